@@ -1,0 +1,71 @@
+import { type AxeResults, source as axe } from 'axe-core'
+import type { Locator } from 'playwright-core'
+import { expect, inject, it } from 'vitest'
+import type { ThemeKey } from '../src/settings/themes'
+import { openPage } from './openPage'
+import { signIn } from './signIn'
+
+it('the first paint has the chosen colours and text size, and the browser has nothing to complain of', async () => {
+  const localStorage = [
+    { name: 'velkora_theme', value: 'night' },
+    { name: 'velkora_text_size', value: 'large' },
+  ]
+  const page = await openPage({ storageState: { cookies: [], origins: [{ origin: inject('application').address, localStorage }] } })
+  const complaints: string[] = []
+  page.on('console', (message) => complaints.push(message.text()))
+  let release!: () => void
+  const codeMayCome = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/*.js', async (route) => {
+    await codeMayCome
+    await route.continue()
+  })
+
+  await page.goto('/login', { waitUntil: 'commit' })
+  const readLook = () => page.evaluate(() => [getComputedStyle(document.body).backgroundColor, getComputedStyle(document.body).fontSize])
+  const look = ['rgb(15, 22, 35)', '16px']
+  await expect.poll(readLook).toEqual(look)
+  release()
+  await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
+  expect(await readLook()).toEqual(look)
+  expect(complaints).toEqual([])
+})
+
+it.each([1440, 390])('everybody can read and operate the screens, %i pixels wide', async (width) => {
+  const isPhone = width < 1024
+  const viewport = { width, height: 900 }
+  const browser = { viewport, isMobile: isPhone, hasTouch: isPhone, reducedMotion: 'reduce' } as const
+  const guest = await openPage(browser)
+  await guest.goto('/login')
+  await audit(guest.getByLabel('Email'))
+
+  const page = await signIn('administrator', browser)
+  await audit(page.getByText('Подключённые модули'))
+
+  // Only the wide menu has the button, but the dialog is there for phones too.
+  await page.setViewportSize({ width: 1440, height: 900 })
+  await page.getByRole('button', { name: 'Новая доработка' }).click()
+  await page.setViewportSize(viewport)
+  await audit(page.getByRole('dialog'))
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('link', { name: 'Клиенты', exact: true }).first().click()
+  await audit(page.getByRole('button', { name: 'Удалить клиента' }).first())
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  await audit(page.getByRole('button', { name: 'Удалить заказ' }).first())
+  await page.getByRole('main').getByRole('link', { name: /^\d+$/ }).first().click()
+  await audit(page.getByLabel('Примечания'))
+})
+
+/** Once this can be seen, nothing on its page may shut anybody out, be the theme light or dark. */
+async function audit(sign: Locator) {
+  await sign.waitFor()
+  const page = sign.page()
+  await page.evaluate(axe)
+  // The page forbids to zoom on purpose: the application has text sizes of its own.
+  const options = { rules: { 'meta-viewport': { enabled: false } }, resultTypes: ['violations'] }
+  for (const theme of ['night', 'default'] satisfies ThemeKey[]) {
+    const { violations } = await page.evaluate<AxeResults>(`document.documentElement.dataset.theme = '${theme}'; axe.run(${JSON.stringify(options)})`)
+    const faults = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')
+    expect(faults.map(({ help, nodes }) => [help, ...nodes.map(({ html }) => html)])).toEqual([])
+  }
+}

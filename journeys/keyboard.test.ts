@@ -1,0 +1,94 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, inject, it } from 'vitest'
+import { openPage } from './openPage'
+
+it.each(['administrator', 'employee'] as const)('the %s needs no mouse', async (who) => {
+  const { [who]: user } = inject('application')
+  const page = await openPage({ permissions: ['clipboard-read', 'clipboard-write'] })
+  const { keyboard } = page
+  await page.goto('/login')
+  const password = page.getByLabel('Пароль', { exact: true })
+  await tabTo(page.getByLabel('Email'))
+  await keyboard.type(user.email)
+  await tabTo(password)
+  await keyboard.type('not his')
+  const enter = page.getByRole('button', { name: 'Войти' })
+  await tabTo(enter)
+  await keyboard.press('Enter')
+  await page.getByRole('alert').waitFor()
+  expect(await hasFocus(enter)).toBe(true)
+  expect(await findUnreachable(page.locator('body'))).toEqual([])
+  await tabTo(password)
+  await keyboard.type(user.password)
+  await keyboard.press('Enter')
+  await page.getByText('Подключённые модули').waitFor()
+  expect(await findUnreachable(page.locator('body'))).toEqual([])
+
+  const newRequest = page.getByRole('button', { name: 'Новая доработка' })
+  await tabTo(newRequest)
+  await keyboard.press('Enter')
+  await keyboard.type('Показывать пробег в списке')
+  await takeScreenshot(page)
+  await keyboard.press('ControlOrMeta+V')
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('img').waitFor()
+  expect(await findUnreachable(dialog)).toEqual([])
+  await tabTo(dialog.getByRole('button', { name: 'Отправить' }))
+  const [reply] = await Promise.all([page.waitForResponse('**/api/dev-tasks'), keyboard.press('Enter')])
+  expect(await reply.json()).toMatchObject({ Content: { Title: 'Показывать пробег в списке', HasAttachment: true } })
+  await dialog.waitFor({ state: 'detached' })
+  expect(await hasFocus(newRequest)).toBe(true)
+
+  await tabTo(page.getByRole('banner').getByRole('button'))
+  await keyboard.press('Enter')
+  await tabTo(page.getByRole('button', { name: 'Выйти' }))
+  await keyboard.press('Enter')
+  await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
+})
+
+const hasFocus = (control: Locator) => control.evaluate((element) => element === document.activeElement)
+
+async function tabTo(control: Locator) {
+  for (let presses = 0; presses < 60; presses++) {
+    if (await hasFocus(control)) return
+    await control.page().keyboard.press('Tab')
+  }
+  throw new Error(`The Tab key doesn't lead to ${String(control)}`)
+}
+
+/** What can be operated there, but gets no focus that its user sees, all the way round with the Tab key. */
+async function findUnreachable(place: Locator): Promise<string[]> {
+  const controls = await place.evaluateHandle((element) =>
+    Array.from(element.querySelectorAll<HTMLElement>('a, button, input, select, textarea')).filter(
+      (control) => control.tabIndex >= 0 && !control.matches(':disabled') && control.checkVisibility({ visibilityProperty: true }),
+    ),
+  )
+  // The browser's own bar is a stop, too.
+  const stops = 1 + (await controls.evaluate(({ length }) => length))
+  for (let presses = 0; presses < stops; presses++) {
+    await place.page().keyboard.press('Tab')
+    await controls.evaluate(crossOutFocused)
+  }
+  return controls.evaluate((left) => left.map(({ outerHTML }) => outerHTML))
+}
+
+/** Runs in the browser. */
+function crossOutFocused(controls: HTMLElement[]) {
+  const index = controls.findIndex((control) => control === document.activeElement)
+  const control = controls[index]
+  if (!control) return
+  // A control that is only felt, not seen, leaves the outline to the frame around it.
+  const isOutlined = [control, control.parentElement!].some(
+    (element) => element.checkVisibility({ opacityProperty: true }) && getComputedStyle(element).outlineStyle !== 'none',
+  )
+  const { top, bottom } = control.getBoundingClientRect()
+  if (isOutlined && top >= 0 && bottom <= innerHeight) controls.splice(index, 1)
+}
+
+/** A picture on the clipboard. */
+const takeScreenshot = (page: Page) =>
+  page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(400, 300)
+    canvas.getContext('2d')
+    await navigator.clipboard.write([new ClipboardItem({ 'image/png': canvas.convertToBlob() })])
+  })

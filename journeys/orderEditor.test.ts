@@ -1,0 +1,142 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { signIn } from './signIn'
+
+/** Opens an order from the list and says its number; without one it is the newest of those that wait for parts. */
+async function openOrder(page: Page, number?: string): Promise<string> {
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  await page.getByRole('button', { name: number ? 'Все' : 'Ждём запчастей', exact: true }).click()
+  if (number) await page.getByRole('searchbox').fill(number)
+  const link = page.getByRole('row').getByRole('link', { name: number, exact: true }).first()
+  const opened = await link.innerText()
+  await link.click()
+  await page.getByRole('heading', { name: opened }).nth(1).waitFor()
+  return opened
+}
+
+const saved = (page: Page) => page.waitForURL('**/orders')
+const openTab = (page: Page, name: string) => page.getByRole('main').getByRole('button', { name, exact: true }).click()
+
+it('an order is filled, finished, closed and opened again', async () => {
+  const page = await signIn()
+  page.on('dialog', (dialog) => dialog.accept())
+  const number = await openOrder(page)
+
+  await openTab(page, 'Услуги')
+  await page.getByRole('button', { name: 'Добавить услугу' }).click()
+  await page.getByRole('dialog').getByRole('searchbox').fill('Чистка дроссельной заслонки 2')
+  await page.getByRole('button', { name: 'Создать «Чистка дроссельной заслонки 2» и добавить' }).click()
+  const service = page.getByRole('listitem').filter({ hasText: 'Чистка дроссельной заслонки 2' })
+  await service.getByLabel('Цена:').fill('1999,90')
+  await service.getByRole('combobox', { name: 'Мастер' }).click()
+  await service.getByRole('option').first().click()
+  await service.getByRole('button', { name: '%' }).click()
+  await service.getByLabel('%:').fill('40')
+  expect(await service.innerText()).toMatch(/1\s999,90[^]*799,96/)
+
+  await openTab(page, 'Запчасти')
+  await page.getByRole('button', { name: 'Со склада' }).click()
+  const inStock = page.getByRole('dialog').getByRole('row', { name: 'W 811/80' })
+  expect(await inStock.innerText()).toContain('7 шт')
+  await inStock.getByRole('button', { name: 'Выбрать' }).click()
+  const part = page.getByRole('listitem').filter({ has: page.getByRole('button', { name: 'Удалить запчасть' }) }).last()
+  await part.getByLabel('Кол-во').fill('2')
+  await part.getByLabel('Продажа').fill('700')
+  await part.getByText('1 400,00').waitFor()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await saved(page)
+
+  await openOrder(page, number)
+  await openTab(page, 'Услуги')
+  expect(await service.getByLabel('Цена:').inputValue()).toBe('1\u00A0999,9')
+  expect(await service.getByLabel('%:').inputValue()).toBe('40')
+  await openTab(page, 'Запчасти')
+  await part.getByText('1 400,00').waitFor()
+  await page.getByRole('button', { name: 'Со склада' }).click()
+  expect(await inStock.innerText()).toContain('5 шт')
+  await page.getByRole('button', { name: 'Закрыть', exact: true }).click()
+  await page.getByRole('button', { name: 'Завершить' }).click()
+  await saved(page)
+
+  await openOrder(page, number)
+  await page.getByRole('button', { name: 'Закрыть заказ' }).click()
+  await saved(page)
+
+  await openOrder(page, number)
+  await page.getByText('Заказ закрыт — редактирование заблокировано.').waitFor()
+  expect(await page.getByLabel('Примечания').isDisabled()).toBe(true)
+  await page.getByRole('button', { name: 'Раскрыть заказ' }).click()
+  await saved(page)
+  await openOrder(page, number)
+  expect(await page.getByLabel('Примечания').isDisabled()).toBe(false)
+})
+
+it('two users of one order lose nothing of each other', async () => {
+  const [first, second] = await Promise.all([signIn(), signIn('employee')])
+  const number = await openOrder(first)
+  await openOrder(second, number)
+
+  await openTab(second, 'Запчасти')
+  await second.getByRole('button', { name: 'Вручную' }).click()
+  await second.getByPlaceholder('Название').last().fill('Хомут глушителя')
+  await second.getByRole('button', { name: 'Сохранить' }).click()
+  await saved(second)
+
+  await first.getByLabel('Примечания').fill('Позвонить до обеда')
+  await first.getByRole('button', { name: 'Сохранить' }).click()
+  await saved(first)
+
+  await openOrder(first, number)
+  expect(await first.getByLabel('Примечания').inputValue()).toBe('Позвонить до обеда')
+  await openTab(first, 'Запчасти')
+  expect(await first.getByPlaceholder('Название').last().inputValue()).toBe('Хомут глушителя')
+})
+
+it('a client signs on a phone for the state of his vehicle, and a defect becomes work', async () => {
+  const page = await signIn()
+  page.on('dialog', (dialog) => dialog.accept())
+  const number = await openOrder(page)
+  await page.setViewportSize({ width: 390, height: 844 })
+
+  await openTab(page, 'Дефектовка')
+  await page.getByRole('button', { name: 'Добавить дефект' }).click()
+  await page.getByLabel('Описание').fill('Люфт рулевой тяги')
+  await page.getByRole('button', { name: 'OK' }).click()
+  const defect = page.getByRole('listitem').filter({ hasText: 'Люфт рулевой тяги' })
+  await defect.getByRole('button', { name: '→ в работы' }).click()
+  await page.getByLabel('Цена', { exact: true }).fill('1800')
+  await page.getByRole('button', { name: 'Добавить в работы' }).click()
+  await defect.getByText('Добавлено в работах').waitFor()
+
+  await openTab(page, 'Осмотр')
+  await page.getByLabel('Пробег, км').fill('84210')
+  const pad = page.getByLabel('Подпись клиента')
+  const readSignature = () => pad.evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL())
+  const before = await readSignature()
+  await signWithFinger(page, pad)
+  const signature = await readSignature()
+  expect(signature).not.toBe(before)
+  await page.getByRole('button', { name: 'Завершить' }).click()
+  await saved(page)
+
+  await page.setViewportSize({ width: 1440, height: 900 })
+  await openOrder(page, number)
+  await openTab(page, 'Осмотр')
+  expect(await page.getByLabel('Пробег, км').inputValue()).toMatch(/^84\s210$/)
+  await expect.poll(readSignature).toBe(signature)
+  await openTab(page, 'Услуги')
+  expect(await page.getByRole('listitem').filter({ hasText: 'Люфт рулевой тяги' }).getByLabel('Цена:').inputValue()).toMatch(/^1\s800$/)
+})
+
+/** Up and down, which anywhere else would scroll the page. */
+async function signWithFinger(page: Page, pad: Locator) {
+  await pad.evaluate((canvas) => canvas.scrollIntoView({ block: 'center' }))
+  const place = (await pad.boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  for (let step = 1; step < 9; step++) {
+    const touchPoints = [{ x: place.x + (place.width * step) / 10, y: place.y + place.height * (step % 2 ? 0.9 : 0.1) }]
+    await finger.send('Input.dispatchTouchEvent', { type: step === 1 ? 'touchStart' : 'touchMove', touchPoints })
+  }
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  expect(await pad.boundingBox()).toEqual(place)
+}

@@ -1,0 +1,53 @@
+import type { BrowserContext, Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { signIn } from './signIn'
+
+it('a sign-in outlives its access token in every tab, with all that was typed, and ends in all of them at once', async () => {
+  const page = await signIn()
+  const expiredTabs = await trackExpiredTabs(page.context())
+  const otherTab = await page.context().newPage()
+  await otherTab.goto('/')
+  await otherTab.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  await otherTab.getByRole('button', { name: 'Удалить заказ' }).first().waitFor()
+
+  await page.bringToFront()
+  await page.getByRole('link', { name: 'Клиенты', exact: true }).first().click()
+  await page.getByRole('row', { name: 'Физ. лицо' }).getByRole('link').first().click()
+  const patronymic = page.getByLabel('Отчество')
+  await patronymic.fill('Святославович')
+
+  expiredTabs.add(page).add(otherTab)
+  await Promise.all([
+    isRenewed(page),
+    isRenewed(otherTab),
+    page.getByRole('button', { name: 'Автомобили' }).click(),
+    otherTab.getByRole('button', { name: 'Выполняется', exact: true }).press('Enter'),
+  ])
+  await page.getByRole('button', { name: 'Основное' }).click()
+  expect(await patronymic.inputValue()).toBe('Святославович')
+
+  expiredTabs.add(page)
+  await Promise.all([isRenewed(page), page.getByRole('button', { name: 'Сохранить' }).click()])
+  await page.getByRole('link', { name: 'Святославович' }).waitFor()
+
+  await otherTab.bringToFront()
+  await otherTab.getByRole('banner').getByRole('button').click()
+  await otherTab.getByRole('button', { name: 'Выйти' }).click()
+  await Promise.all([page, otherTab].map((tab) => tab.getByRole('heading', { name: 'Вход в систему' }).waitFor()))
+})
+
+const isRenewed = (tab: Page) => tab.waitForResponse('**/api/auth/refresh')
+
+/** The tabs in this set lack a valid access token until they fetch a new one. */
+async function trackExpiredTabs(context: BrowserContext) {
+  const expiredTabs = new Set<Page>()
+  await context.route('**/api/**', async (route) => {
+    const request = route.request()
+    const headers = request.headers()
+    const tab = request.frame().page()
+    if (request.url().endsWith('/auth/refresh')) expiredTabs.delete(tab)
+    else if (expiredTabs.has(tab)) headers.authorization = 'Bearer expired'
+    await route.continue({ headers })
+  })
+  return expiredTabs
+}

@@ -1,0 +1,153 @@
+import Type, { type Static } from 'typebox'
+import { flag, id, moment, money, name, oneOf, optional, quantity, type Read, text, wholeNumber } from './fields'
+import type { OrderStatus } from './orders'
+
+export const serviceBody = Type.Object({ Name: name })
+export type ServiceBody = Static<typeof serviceBody>
+
+/** Work that the shop offers. */
+export interface CatalogService extends ServiceBody {
+  Id: string
+  CreatedAt: string
+}
+
+/** A service when it has a ServiceId, otherwise a part. */
+export const bundleItemBody = Type.Object({
+  Id: optional(id),
+  ServiceId: optional(id),
+  PartName: optional(name),
+  PartArticle: optional(name),
+  DefaultQuantity: quantity,
+  DefaultPrice: optional(money),
+  SortOrder: wholeNumber,
+})
+export const bundleBody = Type.Object({
+  Name: name,
+  Description: optional(text),
+  IsActive: flag,
+  Items: Type.Array(bundleItemBody, { maxItems: 1000 }),
+})
+export type ServiceBundleBody = Static<typeof bundleBody>
+
+export interface ServiceBundleItem extends Read<typeof bundleItemBody> {
+  /** The service's present name. */
+  ServiceName: string | null
+}
+/** Services and parts that are usually sold together. */
+export interface ServiceBundle extends Omit<Read<typeof bundleBody>, 'Items'> {
+  Id: string
+  Items: ServiceBundleItem[]
+}
+
+export const bundleChoice = Type.Object({ BundleId: id })
+
+const diagnosticNodeBody = Type.Object({ Id: optional(id), Name: name, SortOrder: wholeNumber })
+/** The whole directory. */
+export const diagnosticNodesBody = Type.Object({ Nodes: Type.Array(diagnosticNodeBody, { maxItems: 1000 }) })
+
+/** A part of the vehicle that a diagnostic sheet goes through. */
+export interface DiagnosticNode extends Read<typeof diagnosticNodeBody> {
+  Id: string
+}
+
+export const servicePostBody = Type.Object({ Name: name, SortOrder: wholeNumber, IsActive: flag })
+export type ServicePostBody = Static<typeof servicePostBody>
+/** A bay of the shop. */
+export interface ServicePost extends ServicePostBody {
+  Id: string
+}
+
+export const planningBody = Type.Object({
+  PlannedStartAt: moment,
+  PlannedDurationMinutes: wholeNumber,
+  AssignedPostId: optional(id),
+})
+export type OrderPlanningUpdate = Static<typeof planningBody>
+
+/** A work order on the bays' calendar. */
+export interface OrderPlanningEntry {
+  Id: string
+  OrderNumber: string
+  ClientName: string
+  VehicleName: string
+  VehicleLicensePlate: string
+  Status: OrderStatus
+  PlannedStartAt: string | null
+  PlannedDurationMinutes: number | null
+  AssignedPostId: string | null
+}
+
+export const BookingRequestStatus = { New: 0, Confirmed: 1, ConvertedToOrder: 2, Rejected: 3 } as const
+export type BookingRequestStatus = (typeof BookingRequestStatus)[keyof typeof BookingRequestStatus]
+export const bookingRequestStatusLabels: Record<BookingRequestStatus, string> = {
+  0: 'Новая',
+  1: 'Подтверждена',
+  2: 'Создан заказ-наряд',
+  3: 'Отклонена',
+}
+
+export const bookingRequestBody = Type.Object({ Status: oneOf(BookingRequestStatus), Notes: optional(text) })
+export type BookingRequestUpdate = Static<typeof bookingRequestBody>
+
+/** Sent by a visitor of the shop's website. */
+export interface BookingRequest extends Read<typeof bookingRequestBody> {
+  Id: string
+  CreatedAt: string
+  DesiredAt: string
+  ClientName: string
+  ClientPhone: string
+  ServiceName: string
+  VehicleInfo: string | null
+  ConvertedToOrderId: string | null
+  ConvertedToOrderNumber: string | null
+}
+
+/** In display order. */
+export const supplierNames = {
+  rossko: 'Росско',
+  profitliga: 'Профит Лига',
+  autoeuro: 'АвтоЕвро',
+  autosputnik: 'Автоспутник',
+  armtek: 'Армтек',
+} as const
+export type SupplierCode = keyof typeof supplierNames
+
+export interface SupplierOffer {
+  SupplierCode: string
+  Article: string
+  Brand: string
+  Name: string
+  /** Available at the supplier. */
+  Quantity: number | null
+  Unit: string | null
+  /** Per unit, in the supplier's currency. */
+  Price: number
+  Currency: string
+  DeliveryDays: number | null
+  OfferKey: string
+  IsAnalog: boolean
+  IsReturnable: boolean
+  IsOwnStock: boolean
+  ReturnDays: number | null
+}
+
+export interface SupplierSearchResult {
+  Results: SupplierOffer[]
+  /** The suppliers that failed. */
+  Errors: { SupplierCode: string; SupplierName: string; Message: string }[]
+}
+
+/** The shop's own data, printed at the head of its documents. */
+export interface ExecutorRequisites {
+  OrgName: string | null
+  INN: string | null
+  KPP: string | null
+  OGRNIP: string | null
+  LegalAddress: string | null
+  ActualAddress: string | null
+  Phone: string | null
+  BankName: string | null
+  BIK: string | null
+  AccountNumber: string | null
+  CorrAccount: string | null
+}

@@ -1,0 +1,40 @@
+import Type, { type Static, type TSchema } from 'typebox'
+
+/*
+ * What the fields of a request may hold. The server refuses anything else as malformed, trims every text
+ * and reads a required text that was left out as "", so that an endpoint can answer with its own words.
+ */
+
+export const id = Type.String({ maxLength: 100 })
+export const name = Type.String({ maxLength: 500 })
+export const email = Type.String({ maxLength: 254 })
+export const text = Type.String({ maxLength: 100_000 })
+/** Taken exactly as typed: never trimmed. */
+export const password = Type.String({ maxLength: 1000, raw: true })
+export const flag = Type.Boolean()
+/** A calendar day, "YYYY-MM-DD". */
+export const day = Type.String({ format: 'date', pattern: '^(?!0000)' })
+/** A moment in ISO 8601. */
+export const moment = Type.String({ format: 'date-time', pattern: '^(?!0000)' })
+/** Roubles: prices, rates and sums. */
+export const money = Type.Number({ minimum: -999_999_999_999.99, maximum: 999_999_999_999.99 })
+/** Pieces or hours. */
+export const quantity = Type.Number({ minimum: -1_000_000, maximum: 1_000_000 })
+export const pieces = Type.Integer({ minimum: -1_000_000, maximum: 1_000_000 })
+export const wholeNumber = Type.Integer({ minimum: -1_000_000_000, maximum: 1_000_000_000 })
+
+/** May be null or left out; the server reads both, and a blank text, as null. */
+export const optional = <Schema extends TSchema>(schema: Schema) => Type.Optional(Type.Union([schema, Type.Null()]))
+
+/** One of an enumeration's numbers. */
+export const oneOf = <const Values extends Record<string, number>>(values: Values) =>
+  Type.Enum(Object.values(values) as Values[keyof Values][])
+
+/** A request body as the server reads it: every field is there, missing ones are null. */
+export type Read<Schema extends TSchema> = Filled<Static<Schema>>
+
+type Filled<Value> = Value extends (infer Item)[]
+  ? Filled<Item>[]
+  : Value extends object
+    ? { [Key in keyof Value]-?: Filled<Exclude<Value[Key], undefined>> }
+    : Value

@@ -1,0 +1,113 @@
+import Type, { type Static } from 'typebox'
+import { email, flag, name, optional, password, text, wholeNumber } from './fields'
+import type { ModuleId } from './modules'
+
+export interface AccountListItem {
+  Id: string
+  Name: string
+  Email: string
+  Phone: string | null
+  IsActive: boolean
+  IsArchived: boolean
+  CreatedAt: string
+  LastActivityAt: string | null
+  UserCount: number
+  /** Deleted orders left out. */
+  OrderCount: number
+  Modules: ModuleId[]
+  AdminUserId: string | null
+  IsAdminEmailConfirmed: boolean | null
+}
+
+export interface Account extends AccountListItem {
+  /** Granted, but switched off by the account itself. */
+  DisabledModules: ModuleId[]
+}
+
+export const newAccountRequest = Type.Object({
+  Name: name,
+  Email: email,
+  Phone: optional(name),
+  AdminFirstName: name,
+  AdminLastName: name,
+  AdminEmail: email,
+  AdminPassword: password,
+})
+export type NewAccountRequest = Static<typeof newAccountRequest>
+
+export const accountUpdate = Type.Object({
+  Name: name,
+  Email: email,
+  Phone: optional(name),
+  IsActive: flag,
+  /** False changes nothing: screens also send it for "unknown". */
+  IsAdminEmailConfirmed: flag,
+})
+export type AccountUpdate = Static<typeof accountUpdate>
+
+/** The whole set of sub-modules granted to an account. */
+export const modulesGrant = Type.Object({ Modules: Type.Array(wholeNumber) })
+export type ModulesGrant = Static<typeof modulesGrant>
+
+export const moduleSwitch = Type.Object({
+  Enabled: flag,
+  /** Whatever needs the sub-module goes off with it. */
+  Cascade: flag,
+})
+export type ModuleSwitch = Static<typeof moduleSwitch>
+
+export const DevTaskStatus = { New: 0, InProgress: 1, Refused: 2, Done: 3 } as const
+export type DevTaskStatus = (typeof DevTaskStatus)[keyof typeof DevTaskStatus]
+
+/** An improvement request of a user. */
+export interface DevTask {
+  Id: string
+  Title: string
+  Description: string
+  Status: DevTaskStatus
+  RejectionComment: string | null
+  /** The operator's own notes; null in every reply to anybody else. */
+  AdminNotes: string | null
+  UserEmail: string
+  AccountName: string | null
+  CreatedAt: string
+  CompletedAt: string | null
+  HasAttachment: boolean
+  AttachmentName: string | null
+}
+
+/** The fields of the form beside its file. */
+export const newDevTask = Type.Object({ Title: text, Description: text })
+export const DEV_TASK_TITLE_LENGTH = 300
+export const DEV_TASK_DESCRIPTION_LENGTH = 10_000
+
+export const clientVersion = Type.Object({ Version: name, DownloadUrl: text })
+export type ClientVersion = Static<typeof clientVersion>
+
+export interface SupportAttachment {
+  Id: string
+  FileName: string
+  SizeBytes: number
+  IsImage: boolean
+}
+
+export interface SupportMessage {
+  Id: string
+  ThreadId: string
+  Body: string
+  AuthorName: string
+  AuthorIsAdmin: boolean
+  CreatedAt: string
+  EditedAt: string | null
+  ReadByRecipientAt: string | null
+  Attachments: SupportAttachment[]
+}
+
+/** What improvement requests and support messages may carry. */
+export const attachmentExtensions = [
+  'png', 'jpg', 'jpeg', 'gif', 'webp', 'heic', 'heif', 'pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx',
+  'odt', 'ods', 'odp', 'zip', 'rar', '7z', 'mp4', 'mov', 'm4v', 'webm', 'txt', 'log', 'csv', 'json',
+]
+/** The same, as a file chooser takes it. */
+export const attachmentAccept = attachmentExtensions.map((extension) => `.${extension}`).join(',')
+export const imageAccept = 'image/png,image/jpeg,image/gif,image/webp,image/heic,image/heif'

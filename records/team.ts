@@ -1,0 +1,16 @@
+import type { UserRoleName } from './identity'
+
+export interface User {
+  Id: string
+  FirstName: string
+  LastName: string
+  MiddleName: string | null
+  Email: string
+  Role: UserRoleName
+  IsActive: boolean
+  CreatedAt: string
+  LastLoginAt: string | null
+}
+
+/** What the audit log tells of super-administrators. */
+export type AuditAction = 'superadmin.login' | 'superadmin.request' | 'impersonation.start' | 'impersonation.request' | 'totp.enable' | 'totp.disable'

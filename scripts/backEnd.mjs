@@ -1,0 +1,3 @@
+import { runService } from './runService.mjs'
+
+await runService()

@@ -1,0 +1,71 @@
+import { fork } from 'node:child_process'
+import path from 'node:path'
+import { endWithNpm } from './endWithNpm.mjs'
+import { installPackages } from './installPackages.mjs'
+import { root } from './run.mjs'
+
+endWithNpm()
+await installPackages({ withTestTools: true })
+const { createServer } = await import('vite')
+const { tsImport } = await import('tsx/esm/api')
+const { findFreePort } = await tsImport('../server/core/findFreePort.ts', import.meta.url)
+
+const port = Number(process.env.PORT || 3000)
+const backEndPort = await findFreePort()
+const backEndAddress = `http://127.0.0.1:${backEndPort}`
+
+const client = await createServer({
+  root,
+  clearScreen: false,
+  server: {
+    host: '127.0.0.1',
+    port,
+    strictPort: true,
+    proxy: {
+      '/api': backEndAddress,
+      '/hub': { target: backEndAddress, ws: true },
+      '^/docs/(img/|.*\\.(json|md)$)': backEndAddress,
+    },
+  },
+  plugins: [{ name: 'wait-for-back-end', configureServer: ({ middlewares }) => void middlewares.use('/api', waitForBackEnd) }],
+})
+
+/** @type {import('node:child_process').ChildProcess} */
+let backEnd
+let isAnswering = false
+/** @type {(() => void)[]} */
+const waitingRequests = []
+
+/** @type {import('vite').Connect.NextHandleFunction} */
+function waitForBackEnd(_request, _response, next) {
+  if (isAnswering) next()
+  else waitingRequests.push(next)
+}
+
+function startBackEnd() {
+  const environment = { PUBLIC_ORIGIN: `http://localhost:${port}`, ...process.env, PORT: String(backEndPort) }
+  backEnd = fork(path.join(root, 'scripts/backEnd.mjs'), { env: environment })
+  backEnd.once('message', () => {
+    isAnswering = true
+    for (const goOn of waitingRequests.splice(0)) goOn()
+  })
+}
+
+function restartBackEnd() {
+  isAnswering = false
+  if (backEnd.exitCode !== null) return startBackEnd()
+  backEnd.removeAllListeners('exit').once('exit', startBackEnd)
+  backEnd.kill()
+}
+
+/** @type {NodeJS.Timeout} */
+let pause
+client.watcher.on('all', (_event, file) => {
+  if (!/^(server|records)\//.test(path.relative(root, file)) || file.includes('.test.')) return
+  // Several files often change at once.
+  clearTimeout(pause)
+  pause = setTimeout(restartBackEnd, 100)
+})
+
+startBackEnd()
+await client.listen()

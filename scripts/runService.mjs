@@ -1,0 +1,34 @@
+import { register } from 'tsx/esm/api'
+
+/**
+ * Runs the service in this process until a signal ends it.
+ * @param {{ buildFolder?: string }} [options]
+ */
+export async function runService(options) {
+  register()
+  const { startService } = await import('../server/main.ts')
+  const stopService = await startService(options).catch((/** @type {NodeJS.ErrnoException} */ error) => {
+    console.error(explain(error))
+    process.exit(1)
+  })
+
+  let isStopping = false
+  async function stop() {
+    // Ctrl+C comes twice under npm: from the terminal and from npm.
+    if (isStopping) return
+    isStopping = true
+    setTimeout(() => process.exit(1), 10_000).unref()
+    await stopService()
+    process.exit()
+  }
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP', 'disconnect']) process.on(signal, stop)
+  // Whoever has forked this process learns that the service answers.
+  process.send?.('ready')
+}
+
+/** @param {NodeJS.ErrnoException & { port?: number }} error */
+function explain(error) {
+  if (error.code === 'EADDRINUSE') return `Port ${error.port} is taken. Name another one in PORT.`
+  // What the service itself throws at the start is a sentence for whoever starts it.
+  return error.constructor === Error && !error.code ? error.message : error
+}

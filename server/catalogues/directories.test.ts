@@ -1,0 +1,104 @@
+import { eq } from 'drizzle-orm'
+import { beforeEach, describe, expect, test } from 'vitest'
+import type { DiagnosticNode, ServicePost } from '../../records/catalogues'
+import type { WorkOrder } from '../../records/orders'
+import { db } from '../core/database'
+import { orders } from '../orders/tables'
+import { makeAccount, makeClient, makeOrder, makePost } from '../sample/builders'
+import { signIn, useTestServer } from '../testing/testServer'
+
+useTestServer()
+
+let accountId: string
+let administrator: Awaited<ReturnType<typeof signIn>>
+
+beforeEach(async () => {
+  const account = await makeAccount(db)
+  accountId = account.accountId
+  administrator = await signIn(account.administratorId)
+})
+
+describe('diagnostic nodes', () => {
+  const path = () => `accounts/${accountId}/auto-service-diagnostic-nodes`
+  const save = (...nodes: [name: string, id?: string | null][]) =>
+    administrator.put<DiagnosticNode[]>(path(), { Nodes: nodes.map(([Name, Id = null], at) => ({ Id, Name, SortOrder: at + 1 })) })
+
+  test('are saved as a whole: two can change their names, and one that a colleague deleted comes back', async () => {
+    const { content: nodes } = await save(['Двигатель'], ['Подвеска'], ['Тормоза'])
+    const [engine, suspension, brakes] = nodes.map((node) => node.Id)
+    await save(['Двигатель', engine], ['Подвеска', suspension])
+
+    const { content } = await save(['Тормоза', brakes], ['Подвеска', engine], ['Двигатель', suspension])
+    expect(content.map((node) => [node.Name, node.SortOrder])).toEqual([['Тормоза', 1], ['Подвеска', 2], ['Двигатель', 3]])
+    expect(content.slice(1).map((node) => node.Id)).toEqual([engine, suspension])
+    expect((await administrator.get(path())).content).toEqual(content)
+  })
+
+  test('keep their names apart, whatever the case', async () => {
+    await save(['Шины'])
+    expect(await save(['Ёлочка'], [' '])).toMatchObject({ status: 400, errors: ['Пустое имя в строке 2'] })
+    expect(await save(['Ёлочка'], ['Шины'], [' ёЛОЧКА '])).toMatchObject({ status: 400, errors: ['Повторяющееся имя: «ёЛОЧКА»'] })
+    expect((await administrator.get<DiagnosticNode[]>(path())).content).toMatchObject([{ Name: 'Шины' }])
+  })
+
+  test('stay apart too when several people save at once', async () => {
+    const replies = await Promise.all(Array.from({ length: 5 }, () => save(['Двигатель'], ['Подвеска'])))
+    expect(replies.map((reply) => reply.status)).toEqual([200, 200, 200, 200, 200])
+    expect((await administrator.get<DiagnosticNode[]>(path())).content.map((node) => node.Name)).toEqual(['Двигатель', 'Подвеска'])
+  })
+})
+
+describe('service bays', () => {
+  const path = () => `accounts/${accountId}/auto-service-posts`
+  const bay = (Name: string, SortOrder = 1, IsActive = true) => ({ Name, SortOrder, IsActive })
+
+  test('stand in their own order, inactive ones among them', async () => {
+    for (const each of [bay('Яма', 2), bay('Ёмкость', 2, false), bay('Подъёмник', 1)]) await administrator.post(path(), each)
+    expect((await administrator.get<ServicePost[]>(path())).content.map((post) => post.Name)).toEqual(['Подъёмник', 'Ёмкость', 'Яма'])
+  })
+
+  test('of two people who add the same name at once one is refused', async () => {
+    const replies = await Promise.all([administrator.post(path(), bay('Подъёмник 1')), administrator.post(path(), bay(' ПОДЪЁМНИК 1 '))])
+    expect(replies.map((reply) => reply.status).toSorted()).toEqual([200, 409])
+    const refused = replies.find((reply) => reply.status === 409)!
+    expect(refused.errors).toEqual([expect.stringMatching(/^Пост с названием «подъёмник 1» уже есть\. Выберите другое название$/i)])
+  })
+
+  test('a deleted bay leaves its orders planned, but without a bay', async () => {
+    const Id = await makePost(db, accountId)
+    const PlannedStartAt = '2026-05-04T07:00:00.000Z'
+    const order = await makeOrder(db, accountId, { AssignedPostId: Id, PlannedStartAt })
+    expect((await administrator.delete(`${path()}/${Id}`)).status).toBe(200)
+    expect(await db.select().from(orders).where(eq(orders.Id, order))).toMatchObject([{ AssignedPostId: null, PlannedStartAt }])
+  })
+
+  test('a bay can be deleted while its orders are worked on', async () => {
+    const client = await makeClient(db, accountId)
+    const pathOf = (id: string) => `accounts/${accountId}/auto-service-orders/${id}`
+    for (let round = 0; round < 5; round++) {
+      const bays = [await makePost(db, accountId), await makePost(db, accountId)]
+      const ids = await Promise.all(Array.from({ length: 8 }, (_, at) => makeOrder(db, accountId, { ClientId: client, AssignedPostId: bays[at % 2] })))
+      const loaded = await Promise.all(ids.map(async (id) => (await administrator.get<WorkOrder>(pathOf(id))).content))
+      const replies = await Promise.all([
+        ...loaded.map((order, at) => administrator.put(pathOf(order.Id), { ...order, Parts: [{ Name: 'Свеча', SupplierCode: 'manual', PurchasePrice: 1, SalePrice: 1, Quantity: 1, MarkupPercent: 0 }], AssignedPostId: bays[(at + 1) % 2] })),
+        administrator.put(`accounts/${accountId}/auto-service-clients/${client}`, { ClientType: 0, LastName: `${round}`, FirstName: 'x' }),
+        ...bays.map((bay) => administrator.delete(`${path()}/${bay}`)),
+      ])
+      expect(replies.map((reply) => reply.status)).toEqual(replies.map(() => 200))
+    }
+  })
+
+  test('a bay keeps its own name, but takes no other', async () => {
+    const Id = await makePost(db, accountId, { Name: 'Яма' })
+    await makePost(db, accountId, { Name: 'Стенд', IsActive: false })
+    await makePost(db, (await makeAccount(db)).accountId, { Name: 'Мойка' })
+
+    expect((await administrator.put(`${path()}/${Id}`, bay('яма', 3, false))).content).toEqual({ Id, ...bay('яма', 3, false) })
+    expect((await administrator.put(`${path()}/${Id}`, bay('Мойка'))).status).toBe(200)
+    expect(await administrator.put(`${path()}/${Id}`, bay('стенд'))).toMatchObject({
+      status: 409,
+      errors: ['Пост с названием «стенд» уже есть. Выберите другое название'],
+    })
+    expect(await administrator.put(`${path()}/${Id}`, bay(' '))).toMatchObject({ status: 400, errors: ['Название поста обязательно'] })
+  })
+})

@@ -1,0 +1,54 @@
+import { eq } from 'drizzle-orm'
+import { type ServicePostBody, servicePostBody } from '../../records/catalogues'
+import { onDuplicate, type Queries } from '../core/database'
+import { findOwn } from '../core/ownRecords'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { orders } from '../orders/tables'
+import { posts } from './tables'
+
+const postFields = { Id: posts.Id, Name: posts.Name, SortOrder: posts.SortOrder, IsActive: posts.IsActive }
+
+export const listPosts = ({ tx, accountId }: AccountRequest) =>
+  tx.select(postFields).from(posts).where(eq(posts.AccountId, accountId)).orderBy(posts.SortOrder, posts.Name, posts.Id)
+
+export async function addPost({ tx, accountId, body }: AccountRequest) {
+  const post = readPost(body)
+  const [added] = await tx
+    .insert(posts)
+    .values({ AccountId: accountId, ...post })
+    .returning(postFields)
+    .catch(onDuplicate(() => nameTaken(post)))
+  return added
+}
+
+export async function updatePost({ tx, accountId, params, body }: AccountRequest) {
+  const { Id } = await findPost(tx, accountId, params.postId, 'key share')
+  const post = readPost(body)
+  const [updated] = await tx
+    .update(posts)
+    .set(post)
+    .where(eq(posts.Id, Id))
+    .returning(postFields)
+    .catch(onDuplicate(() => nameTaken(post)))
+  return updated
+}
+
+export async function deletePost({ tx, accountId, params }: AccountRequest) {
+  const { Id } = await findPost(tx, accountId, params.postId, 'update')
+  // The bay leaves them by its key, which would lock them in an order of its own.
+  await tx.select({ Id: orders.Id }).from(orders).where(eq(orders.AssignedPostId, Id)).orderBy(orders.Id).for('no key update')
+  await tx.delete(posts).where(eq(posts.Id, Id))
+}
+
+const findPost = (tx: Queries, accountId: string, postId: string | undefined, lock: 'update' | 'key share') =>
+  findOwn(tx, posts, accountId, postId, { unknown: `Пост ${postId} не найден`, foreign: 'Пост не принадлежит аккаунту', lock })
+
+function readPost(body: unknown) {
+  const post = readBody(servicePostBody, body)
+  if (!post.Name) throw new Refusal(400, 'Название поста обязательно')
+  return post
+}
+
+const nameTaken = ({ Name }: ServicePostBody) => new Refusal(409, `Пост с названием «${Name}» уже есть. Выберите другое название`)

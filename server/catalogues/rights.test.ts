@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { accessRightOf, Module, type ModuleId, moduleIds } from '../../records/modules'
+import { db } from '../core/database'
+import { newId } from '../core/ids'
+import { makeAccount, makeUser } from '../sample/builders'
+import { signIn, useTestServer } from '../testing/testServer'
+
+useTestServer()
+
+type Method = 'get' | 'post' | 'put' | 'delete'
+
+/** Each employee holds the right of one sub-module. Whoever may ask gets past the rights, to the missing body or record. */
+const cases: [method: Method, path: string, openTo: ModuleId[]][] = [
+  ['get', 'auto-service-services', [Module.Orders, Module.Profit]],
+  ['post', 'auto-service-services', [Module.Orders]],
+  ['delete', `auto-service-services/${newId()}`, [Module.Orders]],
+  ['get', 'auto-service-service-bundles', [Module.Bundles]],
+  ['post', 'auto-service-service-bundles', []],
+  ['get', 'auto-service-diagnostic-nodes', [Module.Diagnostics]],
+  ['put', 'auto-service-diagnostic-nodes', []],
+  ['get', 'auto-service-posts', [Module.Planning]],
+  ['post', 'auto-service-posts', []],
+  ['post', 'auto-service-supplier-search', [Module.Suppliers, Module.Orders]],
+  ['post', 'auto-service-supplier-search/rossko', [Module.Suppliers, Module.Orders]],
+  ['post', 'auto-service-masters', [Module.Masters, Module.Orders]],
+  ['get', 'warehouse-parts', [Module.Warehouse, Module.Orders]],
+]
+
+test('each catalogue opens to the employees who work with it', async () => {
+  const { accountId } = await makeAccount(db)
+  const employees = await Promise.all(
+    moduleIds.map(async (module) => ({ module, user: await signIn(await makeUser(db, accountId, { rights: [accessRightOf(module)] })) })),
+  )
+  for (const [method, path, openTo] of cases) {
+    const replies = await Promise.all(employees.map(async ({ module, user }) => ({ module, reply: await user[method](`accounts/${accountId}/${path}`) })))
+    const admitted = replies.filter(({ reply }) => reply.status !== 403).map(({ module }) => module)
+    expect(admitted, `${method} ${path}`).toEqual(openTo.toSorted())
+  }
+})

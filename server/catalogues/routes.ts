@@ -1,0 +1,43 @@
+import { accessRightOf, Module } from '../../records/modules'
+import { section } from '../core/access'
+import { del, get, post, put, underAccount } from '../core/requests'
+import { applyBundle } from './applyBundle'
+import { countNewRequests } from './bookingRequests'
+import { addBundle, deleteBundle, listBundles, updateBundle } from './bundles'
+import { listDiagnosticNodes, saveDiagnosticNodes } from './diagnosticNodes'
+import { addPost, deletePost, listPosts, updatePost } from './posts'
+import { addService, deleteService, listServices, renameService } from './services'
+import { searchAllSuppliers, searchSupplier } from './suppliers'
+
+const orders = section(Module.Orders)
+const bundles = section(Module.Bundles)
+const diagnostics = section(Module.Diagnostics)
+const planning = section(Module.Planning)
+/** Who writes orders looks for parts without seeing the suppliers' settings. */
+const partsSearch = section(Module.Suppliers).orRight(accessRightOf(Module.Orders))
+
+export const cataloguesRoutes = underAccount([
+  get('auto-service-services', section(Module.Orders, Module.Profit), listServices),
+  post('auto-service-services', orders, addService),
+  put('auto-service-services/:serviceId', orders, renameService),
+  del('auto-service-services/:serviceId', orders, deleteService),
+
+  get('auto-service-service-bundles', bundles, listBundles),
+  post('auto-service-service-bundles', bundles.byAdministrator(), addBundle),
+  put('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), updateBundle),
+  del('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), deleteBundle),
+  post('auto-service-orders/:orderId/apply-bundle', orders.and(Module.Bundles), applyBundle),
+
+  get('auto-service-diagnostic-nodes', diagnostics, listDiagnosticNodes),
+  put('auto-service-diagnostic-nodes', diagnostics.byAdministrator(), saveDiagnosticNodes),
+
+  get('auto-service-posts', planning, listPosts),
+  post('auto-service-posts', planning.byAdministrator(), addPost),
+  put('auto-service-posts/:postId', planning.byAdministrator(), updatePost),
+  del('auto-service-posts/:postId', planning.byAdministrator(), deletePost),
+
+  post('auto-service-supplier-search', partsSearch, searchAllSuppliers, { unlogged: true }),
+  post('auto-service-supplier-search/:supplierCode', partsSearch, searchSupplier, { unlogged: true }),
+
+  get('booking-requests/new-count', section(Module.Booking), countNewRequests),
+])

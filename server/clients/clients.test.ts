@@ -1,0 +1,143 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import { type AutoServiceClient, type ClientBody, ClientType } from '../../records/clients'
+import { OrderStatus } from '../../records/orders'
+import { db } from '../core/database'
+import { orders } from '../orders/tables'
+import { makeAccount, makeClient, makeRecommendation, makeVehicle } from '../sample/builders'
+import { signIn, useTestServer } from '../testing/testServer'
+
+useTestServer()
+
+let accountId: string
+let path: string
+let administrator: Awaited<ReturnType<typeof signIn>>
+
+beforeEach(async () => {
+  const account = await makeAccount(db)
+  accountId = account.accountId
+  path = `accounts/${accountId}/auto-service-clients`
+  administrator = await signIn(account.administratorId)
+})
+
+const person = { ClientType: ClientType.Individual, LastName: 'Ежова', FirstName: 'Марина' }
+const company = { ClientType: ClientType.LegalEntity, LastName: 'ООО «Север»', FirstName: '—', OrganizationShortName: 'ООО «Север»' }
+
+describe('a saved client', () => {
+  test('keeps nothing that its form no longer holds', async () => {
+    const passport = { PassportSeries: '4510', PassportNumber: '123456', PassportIssuedAt: '2012-05-17' }
+    const { content: added } = await administrator.post<AutoServiceClient>(path, { ...person, ...passport, Phone: '  ' })
+    expect(added).toMatchObject({ ...passport, Phone: null })
+
+    await administrator.put(`${path}/${added.Id}`, { ...person, PassportNumber: '123456' })
+    const { content: emptied } = await administrator.get<AutoServiceClient>(`${path}/${added.Id}`)
+    expect(emptied).toMatchObject({ PassportSeries: null, PassportNumber: '123456', PassportIssuedAt: null })
+
+    await administrator.put(`${path}/${added.Id}`, { ...company, INN: '7799012344', IsBudgetOrganization: true })
+    const { content: again } = await administrator.put<AutoServiceClient>(`${path}/${added.Id}`, person)
+    expect(again).toEqual({ ...emptied, PassportNumber: null })
+  })
+
+  test.each<[string, Partial<ClientBody>, number, string]>([
+    ['a person without a first name', { ...person, FirstName: ' ' }, 400, 'Обязательное поле'],
+    ['a company without any name', { ...company, OrganizationShortName: null }, 400, 'Обязательное поле'],
+    ['a day that no calendar has', { ...person, PassportIssuedAt: '2023-02-30' }, 400, 'Некорректный запрос'],
+    ['an unknown type', { ...person, ClientType: 3 as ClientType }, 400, 'Некорректный запрос'],
+    ['an unknown source', { ...person, SourceId: 'radio' }, 404, 'Источник radio не найден'],
+  ])('is refused: %s', async (_title, body, status, text) => {
+    expect(await administrator.post(path, body)).toMatchObject({ status, errors: [text] })
+  })
+})
+
+describe('the list', () => {
+  const namesOf = async (query: string) => {
+    const { content, total } = await administrator.get<AutoServiceClient[]>(`${path}?${query}`)
+    return { names: content.map((client) => client.OrganizationShortName ?? client.LastName), total }
+  }
+
+  test('names the vehicles, and no passport', async () => {
+    const clientId = await makeClient(db, accountId, { PassportSeries: '4510', PassportIssuedAt: '2012-05-17' })
+    const older = await makeVehicle(db, clientId)
+    const newer = await makeVehicle(db, clientId)
+    const { content } = await administrator.get<AutoServiceClient[]>(path)
+    expect(content).toMatchObject([{ Id: clientId, PassportSeries: null, PassportIssuedAt: null, Vehicles: [{ Id: newer }, { Id: older }] }])
+  })
+
+  test('sorts as Russians do, missing values last, and pages neither repeat nor skip', async () => {
+    await makeClient(db, accountId, { LastName: 'Жуков', Phone: '3' })
+    await makeClient(db, accountId, { LastName: 'ёлкин', Phone: '1' })
+    await makeClient(db, accountId, { LastName: 'Ершов' })
+    await makeClient(db, accountId, { ...company, Phone: '2' })
+    const byName = ['ёлкин', 'Ершов', 'Жуков', 'ООО «Север»']
+
+    expect(await namesOf('')).toEqual({ names: byName, total: 4 })
+    expect(await namesOf('dir=desc&skip=1&take=2')).toEqual({ names: ['Жуков', 'Ершов'], total: 4 })
+    expect(await namesOf('sort=Phone')).toMatchObject({ names: ['ёлкин', 'ООО «Север»', 'Жуков', 'Ершов'] })
+    expect(await namesOf('sort=Phone&dir=desc')).toMatchObject({ names: ['Жуков', 'ООО «Север»', 'ёлкин', 'Ершов'] })
+    expect(await namesOf('type=1')).toEqual({ names: ['ООО «Север»'], total: 1 })
+    expect(await namesOf('skip=10&search=к')).toEqual({ names: [], total: 2 })
+    expect(await namesOf('type=9&sort=constructor&skip=-1&take=many&search=%00')).toEqual({ names: byName, total: 4 })
+  })
+
+  test.each([
+    ['ё written as е', 'семенова', ['Семёнова']],
+    ['е written as ё', ' ПЁТР ', ['Семёнова']],
+    ['surname and first name', 'семёнова пётр', ['Семёнова']],
+    ['part of a full name', 'ответственностью', ['ООО «100% сервис»']],
+    ['a percent sign', '%', ['ООО «100% сервис»']],
+    ['an underscore', '_', []],
+    ['a backslash', '\\', []],
+    ['an INN', '779901', ['ООО «100% сервис»']],
+    ['a phone, digits alone', '9991234567', ['Семёнова']],
+    ['a phone that begins otherwise', '8 999 123-45-67', ['Семёнова']],
+    ['the end of a second phone', '(20)-30', ['ООО «100% сервис»']],
+    ['signs of a phone without digits', '+(', []],
+  ])('finds %s', async (_title, typed, names) => {
+    await makeClient(db, accountId, { LastName: 'Семёнова', FirstName: 'Пётр', Phone: '+7 (999) 123-45-67' })
+    await makeClient(db, accountId, {
+      ...company,
+      OrganizationShortName: 'ООО «100% сервис»',
+      OrganizationFullName: 'Общество с ограниченной ответственностью «100% сервис»',
+      INN: '7799012344',
+      AdditionalPhone: '8(812)555-20-30',
+    })
+    expect(await namesOf(`search=${encodeURIComponent(typed)}`)).toEqual({ names, total: names.length })
+  })
+})
+
+describe('a deletion', () => {
+  const remove = (clientId: string) => administrator.delete(`${path}/${clientId}`)
+  const orderFor = (fields: Partial<typeof orders.$inferInsert>) => ({ AccountId: accountId, OrderNumber: 1, ...fields })
+
+  test('takes the vehicles and their recommendations along', async () => {
+    const clientId = await makeClient(db, accountId)
+    await makeRecommendation(db, await makeVehicle(db, clientId))
+    expect(await remove(clientId)).toMatchObject({ status: 200 })
+    expect(await remove(clientId)).toMatchObject({ status: 404, errors: [`Клиент ${clientId} не найден`] })
+  })
+
+  test('is refused while an order, be it a deleted one, names the client or a vehicle', async () => {
+    const clientId = await makeClient(db, accountId)
+    const vehicleId = await makeVehicle(db, clientId)
+    await db.insert(orders).values(orderFor({ VehicleId: vehicleId, Status: OrderStatus.Deleted }))
+    const ofVehicle = 'Нельзя удалить клиента: его автомобили есть в заказ-нарядах. Клиентов, чьи машины есть в заказах, удалять нельзя, чтобы не потерять историю.'
+    expect(await remove(clientId)).toMatchObject({ status: 409, errors: [ofVehicle] })
+    expect(await administrator.delete(`${path}/${clientId}/vehicles/${vehicleId}`)).toMatchObject({
+      status: 409,
+      errors: ['Нельзя удалить автомобиль: он есть в заказ-нарядах. Автомобили из заказов удалять нельзя, чтобы не потерять историю.'],
+    })
+  })
+
+  test('waits for an order that is just being made', async () => {
+    const clientId = await makeClient(db, accountId)
+    const removal = await db.transaction(async (tx) => {
+      await tx.insert(orders).values(orderFor({ ClientId: clientId }))
+      const reply = remove(clientId)
+      await new Promise((resolve) => setTimeout(resolve, 100))
+      return { reply }
+    })
+    expect(await removal.reply).toMatchObject({
+      status: 409,
+      errors: ['Нельзя удалить клиента: у него есть заказ-наряды. Клиентов с заказами удалять нельзя, чтобы не потерять историю.'],
+    })
+  })
+})

@@ -1,0 +1,158 @@
+import { and, desc, eq, inArray, or } from 'drizzle-orm'
+import { type AutoServiceClient, clientBody, ClientType } from '../../records/clients'
+import type { Queries } from '../core/database'
+import { findPage, holdsText, inOrderOf, readPage } from '../core/lists'
+import { findOwn } from '../core/ownRecords'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import { type AccountRequest, List } from '../core/requests'
+import { renewSearch } from '../orders/orderSearch'
+import { orders } from '../orders/tables'
+import { refuseUnknownSource } from './clientSources'
+import { clients, vehicles } from './tables'
+import { selectVehicles } from './vehicles'
+
+const sortKeys = {
+  FullName: [clients.Name],
+  ClientType: [clients.ClientType, clients.Name],
+  Phone: [clients.Phone],
+  CreatedAt: [clients.CreatedAt],
+}
+const isSortKey = (text: string): text is keyof typeof sortKeys => Object.hasOwn(sortKeys, text)
+
+export async function listClients({ tx, accountId, query }: AccountRequest) {
+  const search = query.search?.trim()
+  const type = Object.values(ClientType).find((each) => String(each) === query.type)
+  const { ids, total } = await findPage(
+    tx,
+    {
+      from: clients,
+      where: and(
+        eq(clients.AccountId, accountId),
+        type === undefined ? undefined : eq(clients.ClientType, type),
+        search ? matchesSearch(search) : undefined,
+      ),
+      sortBy: sortKeys[query.sort && isSortKey(query.sort) ? query.sort : 'FullName'],
+      descending: query.dir === 'desc',
+      isSearch: Boolean(search),
+    },
+    readPage(query),
+  )
+  const [rows, theirVehicles] = await Promise.all([
+    tx.select().from(clients).where(inArray(clients.Id, ids)).orderBy(inOrderOf(ids, clients.Id)),
+    selectVehicles(tx).where(inArray(vehicles.ClientId, ids)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id)),
+  ])
+  const page = rows.map((row) => ({
+    ...withoutPassport(readClient(row)),
+    Vehicles: theirVehicles.filter((vehicle) => vehicle.ClientId === row.Id),
+  }))
+  return new List(page, total)
+}
+
+/** Phones also match digit by digit, since everybody writes them in his own way. */
+function matchesSearch(text: string) {
+  const digits = /^[\d\s()+-]+$/.test(text) ? text.replace(/\D/g, '').replace(/^[78](?=\d{10}$)/, '') : ''
+  return or(holdsText(clients.Search, text), digits ? holdsText(clients.Search, digits) : undefined)
+}
+
+export const showClient = async ({ tx, accountId, params }: AccountRequest) => readClient(await findClient(tx, accountId, params.clientId))
+
+export async function addClient({ tx, accountId, body }: AccountRequest) {
+  const [client] = await tx
+    .insert(clients)
+    .values({ AccountId: accountId, ...(await readClientBody(tx, accountId, body)) })
+    .returning()
+  return readClient(client!)
+}
+
+/** Saves the client whole: a field that the body leaves out has been emptied, or belongs to another type of client. */
+export async function updateClient({ tx, accountId, params, body }: AccountRequest) {
+  const { Id, Name } = await findClient(tx, accountId, params.clientId, 'no key update')
+  const [client] = await tx
+    .update(clients)
+    .set(await readClientBody(tx, accountId, body))
+    .where(eq(clients.Id, Id))
+    .returning()
+  if (client!.Name !== Name) await renewSearch(tx, accountId, eq(orders.ClientId, Id))
+  return readClient(client!)
+}
+
+export async function deleteClient({ tx, accountId, params }: AccountRequest) {
+  const { Id } = await findClient(tx, accountId, params.clientId, 'update')
+  if (await tx.$count(orders, eq(orders.ClientId, Id))) {
+    throw new Refusal(409, 'Нельзя удалить клиента: у него есть заказ-наряды. Клиентов с заказами удалять нельзя, чтобы не потерять историю.')
+  }
+  const theirVehicles = await tx.select({ Id: vehicles.Id }).from(vehicles).where(eq(vehicles.ClientId, Id)).orderBy(vehicles.Id).for('update')
+  if (await tx.$count(orders, inArray(orders.VehicleId, theirVehicles.map((vehicle) => vehicle.Id)))) {
+    throw new Refusal(
+      409,
+      'Нельзя удалить клиента: его автомобили есть в заказ-нарядах. Клиентов, чьи машины есть в заказах, удалять нельзя, чтобы не потерять историю.',
+    )
+  }
+  await tx.delete(clients).where(eq(clients.Id, Id))
+}
+
+/** The client that a path names. */
+export const findClient = (tx: Queries, accountId: string, clientId: string | undefined, lock?: 'update' | 'no key update' | 'key share') =>
+  findOwn(tx, clients, accountId, clientId, { unknown: `Клиент ${clientId} не найден`, foreign: 'Нет доступа к этому клиенту', lock })
+
+async function readClientBody(tx: Queries, accountId: string, body: unknown) {
+  const client = readBody(clientBody, body)
+  const isCompany = client.ClientType === ClientType.LegalEntity
+  const isNamed = isCompany ? client.OrganizationShortName || client.OrganizationFullName : client.LastName && client.FirstName
+  if (!isNamed) throw new Refusal(400, 'Обязательное поле')
+  if (client.SourceId) await refuseUnknownSource(tx, accountId, client.SourceId)
+  return {
+    ...client,
+    LastName: client.LastName ?? '',
+    FirstName: client.FirstName ?? '',
+    IsBudgetOrganization: isCompany && client.IsBudgetOrganization === true,
+  }
+}
+
+export const readClient = (row: typeof clients.$inferSelect): AutoServiceClient => ({
+  Id: row.Id,
+  ClientType: row.ClientType,
+  LastName: row.LastName,
+  FirstName: row.FirstName,
+  MiddleName: row.MiddleName,
+  FullNameGenitive: row.FullNameGenitive,
+  OrganizationFullName: row.OrganizationFullName,
+  OrganizationShortName: row.OrganizationShortName,
+  INN: row.INN,
+  KPP: row.KPP,
+  OGRN: row.OGRN,
+  OGRNIP: row.OGRNIP,
+  DirectorFullName: row.DirectorFullName,
+  DirectorFullNameGenitive: row.DirectorFullNameGenitive,
+  DirectorPosition: row.DirectorPosition,
+  DirectorPositionGenitive: row.DirectorPositionGenitive,
+  DirectorGender: row.DirectorGender,
+  LegalAddress: row.LegalAddress,
+  ActsOnBasis: row.ActsOnBasis,
+  BankName: row.BankName,
+  AccountNumber: row.AccountNumber,
+  CorrespondentAccount: row.CorrespondentAccount,
+  BIK: row.BIK,
+  IsBudgetOrganization: row.IsBudgetOrganization,
+  PassportSeries: row.PassportSeries,
+  PassportNumber: row.PassportNumber,
+  PassportIssuedBy: row.PassportIssuedBy,
+  PassportIssuedAt: row.PassportIssuedAt,
+  PassportDivisionCode: row.PassportDivisionCode,
+  Phone: row.Phone,
+  AdditionalPhone: row.AdditionalPhone,
+  Notes: row.Notes,
+  SourceId: row.SourceId,
+  CreatedAt: row.CreatedAt,
+})
+
+/** For those who only work with orders. */
+export const withoutPassport = (client: AutoServiceClient): AutoServiceClient => ({
+  ...client,
+  PassportSeries: null,
+  PassportNumber: null,
+  PassportIssuedBy: null,
+  PassportIssuedAt: null,
+  PassportDivisionCode: null,
+})

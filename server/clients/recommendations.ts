@@ -1,0 +1,78 @@
+import { and, desc, eq, isNull } from 'drizzle-orm'
+import { recommendationBody, recommendationCompletion, type VehicleRecommendation } from '../../records/clients'
+import { displayName } from '../core/caller'
+import type { Queries } from '../core/database'
+import { isId } from '../core/ids'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { findOrder } from '../orders/findOrder'
+import { recommendations } from './tables'
+import { findVehicle } from './vehicles'
+
+export async function listRecommendations({ tx, accountId, params, query }: AccountRequest) {
+  const vehicle = await findVehicle(tx, accountId, params.vehicleId)
+  const rows = await tx
+    .select()
+    .from(recommendations)
+    .where(and(eq(recommendations.VehicleId, vehicle.Id), query.activeOnly === 'true' ? isNull(recommendations.CompletedAt) : undefined))
+    .orderBy(desc(recommendations.CreatedAt), desc(recommendations.Id))
+  return rows.map(readRecommendation)
+}
+
+export async function addRecommendation({ tx, accountId, params, query, body, caller }: AccountRequest) {
+  const vehicle = await findVehicle(tx, accountId, params.vehicleId, 'key share')
+  const recommendation = readBody(recommendationBody, body)
+  if (!recommendation.Text) throw new Refusal(400, 'Текст рекомендации обязателен')
+  const [added] = await tx
+    .insert(recommendations)
+    .values({
+      ...recommendation,
+      VehicleId: vehicle.Id,
+      CreatedByUserName: displayName(caller),
+      CreatedInOrderId: await findOrderId(tx, accountId, query.createdInOrderId),
+    })
+    .returning()
+  return readRecommendation(added!)
+}
+
+/** Of two users who complete it at once the first one stands. */
+export async function completeRecommendation({ tx, accountId, params, body }: AccountRequest) {
+  const recommendation = await findRecommendation(tx, accountId, params)
+  const { CompletedInOrderId } = readBody(recommendationCompletion, body ?? {})
+  if (recommendation.CompletedAt) return readRecommendation(recommendation)
+  const [completed] = await tx
+    .update(recommendations)
+    .set({ CompletedAt: new Date().toISOString(), CompletedInOrderId: await findOrderId(tx, accountId, CompletedInOrderId) })
+    .where(eq(recommendations.Id, recommendation.Id))
+    .returning()
+  return readRecommendation(completed!)
+}
+
+export async function deleteRecommendation({ tx, accountId, params }: AccountRequest) {
+  const { Id } = await findRecommendation(tx, accountId, params)
+  await tx.delete(recommendations).where(eq(recommendations.Id, Id))
+}
+
+async function findRecommendation(tx: Queries, accountId: string, { vehicleId, recommendationId }: AccountRequest['params']) {
+  const vehicle = await findVehicle(tx, accountId, vehicleId, 'key share')
+  const isThisOne = isId(recommendationId) ? eq(recommendations.Id, recommendationId) : undefined
+  const [recommendation] = isThisOne ? await tx.select().from(recommendations).where(isThisOne).for('update') : []
+  if (!recommendation) throw new Refusal(404, `Рекомендация ${recommendationId} не найдена`)
+  if (recommendation.VehicleId !== vehicle.Id) throw new Refusal(403, 'Нет доступа к этой рекомендации')
+  return recommendation
+}
+
+/** The order in which a recommendation is made or completed, if it is one. */
+const findOrderId = async (tx: Queries, accountId: string, orderId: string | null | undefined) =>
+  orderId ? (await findOrder(tx, accountId, orderId)).Id : null
+
+const readRecommendation = (row: typeof recommendations.$inferSelect): VehicleRecommendation => ({
+  Id: row.Id,
+  Text: row.Text,
+  DueAtMileage: row.DueAtMileage,
+  DueAt: row.DueAt,
+  CreatedAt: row.CreatedAt,
+  CreatedByUserName: row.CreatedByUserName,
+  CompletedAt: row.CompletedAt,
+})

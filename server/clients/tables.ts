@@ -1,0 +1,129 @@
+import { sql } from 'drizzle-orm'
+import { boolean, date, index, integer, pgTable, smallint, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
+import type { ClientType, Gender } from '../../records/clients'
+import { createdAt, moment, primaryId, searchText, sortedText } from '../core/columns'
+import { accounts } from '../operator/tables'
+import { orders } from '../orders/tables'
+
+/** Where clients say they have heard of the shop. */
+export const clientSources = pgTable(
+  'ClientSource',
+  {
+    Id: primaryId(),
+    AccountId: uuid().notNull().references(() => accounts.Id),
+    Name: sortedText().notNull(),
+    IsActive: boolean().notNull().default(true),
+  },
+  (table) => [index().on(table.AccountId)],
+)
+
+export const clients = pgTable(
+  'AutoServiceClient',
+  {
+    Id: primaryId(),
+    AccountId: uuid().notNull().references(() => accounts.Id),
+    ClientType: smallint().$type<ClientType>().notNull(),
+    LastName: text().notNull(),
+    FirstName: text().notNull(),
+    MiddleName: text(),
+    FullNameGenitive: text(),
+    OrganizationFullName: text(),
+    OrganizationShortName: text(),
+    INN: text(),
+    KPP: text(),
+    OGRN: text(),
+    OGRNIP: text(),
+    DirectorFullName: text(),
+    DirectorFullNameGenitive: text(),
+    DirectorPosition: text(),
+    DirectorPositionGenitive: text(),
+    DirectorGender: smallint().$type<Gender>(),
+    LegalAddress: text(),
+    ActsOnBasis: text(),
+    BankName: text(),
+    AccountNumber: text(),
+    CorrespondentAccount: text(),
+    BIK: text(),
+    IsBudgetOrganization: boolean().notNull().default(false),
+    PassportSeries: text(),
+    PassportNumber: text(),
+    PassportIssuedBy: text(),
+    PassportIssuedAt: date(),
+    PassportDivisionCode: text(),
+    Phone: sortedText(),
+    AdditionalPhone: text(),
+    Notes: text(),
+    SourceId: uuid().references(() => clientSources.Id),
+    CreatedAt: createdAt(),
+    /** By which lists name and sort the client. An index takes no more than these 500 signs. */
+    Name: sortedText().notNull().generatedAlwaysAs(sql`
+      left(case when "ClientType" = 1 then coalesce("OrganizationShortName", "OrganizationFullName", '')
+      else btrim(regexp_replace("LastName" || ' ' || "FirstName" || ' ' || coalesce("MiddleName", ''), '\\s+', ' ', 'g')) end, 500)`),
+    /** Everything that a search looks in, the phones' bare digits included. */
+    Search: searchText().notNull().generatedAlwaysAs(sql`
+      translate(lower((
+        case when "ClientType" = 1 then '' else btrim(regexp_replace("LastName" || ' ' || "FirstName" || ' ' || coalesce("MiddleName", ''), '\\s+', ' ', 'g')) end
+        || chr(10) || coalesce("OrganizationShortName", '') || chr(10) || coalesce("OrganizationFullName", '')
+        || chr(10) || coalesce("INN", '') || chr(10) || coalesce("Phone", '') || chr(10) || coalesce("AdditionalPhone", '')
+        || chr(10) || regexp_replace(coalesce("Phone", ''), '\\D', '', 'g') || chr(10) || regexp_replace(coalesce("AdditionalPhone", ''), '\\D', '', 'g')
+      ) collate "und-x-icu"), 'ё', 'е')`),
+  },
+  (table) => [
+    index().on(table.AccountId, table.Name, table.Id),
+    index().on(table.AccountId, table.ClientType, table.Name, table.Id),
+    index().on(table.AccountId, table.Phone, table.Id),
+    index('AutoServiceClient_PhoneDescending').on(table.AccountId, table.Phone.desc().nullsLast(), table.Id.desc().nullsFirst()),
+    index().on(table.AccountId, table.CreatedAt, table.Id),
+    index('AutoServiceClient_Search').using('gin', table.AccountId, table.Search.op('gin_trgm_ops')),
+    index().on(table.SourceId),
+  ],
+)
+
+/** Makes and models are shared by all accounts, and so each name stands there once. */
+export const vehicleMakes = pgTable('VehicleMake', { Id: primaryId(), Name: sortedText().notNull() }, (table) => [
+  uniqueIndex('VehicleMake_Name').on(sql`lower(${table.Name})`),
+])
+export const vehicleModels = pgTable(
+  'VehicleModel',
+  { Id: primaryId(), MakeId: uuid().notNull().references(() => vehicleMakes.Id), Name: sortedText().notNull() },
+  (table) => [uniqueIndex('VehicleModel_Name').on(table.MakeId, sql`lower(${table.Name})`)],
+)
+
+export const vehicles = pgTable(
+  'Vehicle',
+  {
+    Id: primaryId(),
+    AccountId: uuid().notNull().references(() => accounts.Id),
+    ClientId: uuid().notNull().references(() => clients.Id, { onDelete: 'cascade' }),
+    MakeId: uuid().notNull().references(() => vehicleMakes.Id),
+    ModelId: uuid().notNull().references(() => vehicleModels.Id),
+    LicensePlate: text(),
+    Year: integer(),
+    VIN: text(),
+    Mileage: integer(),
+    CreatedAt: createdAt(),
+  },
+  (table) => [
+    index().on(table.ClientId),
+    index().on(table.AccountId),
+    index('Vehicle_VIN').on(table.AccountId, sql`upper(${table.VIN})`),
+  ],
+)
+
+/** What a vehicle will need at its next visit. */
+export const recommendations = pgTable(
+  'VehicleRecommendation',
+  {
+    Id: primaryId(),
+    VehicleId: uuid().notNull().references(() => vehicles.Id, { onDelete: 'cascade' }),
+    Text: text().notNull(),
+    DueAtMileage: integer(),
+    DueAt: date(),
+    CreatedByUserName: text(),
+    CreatedInOrderId: uuid().references(() => orders.Id),
+    CompletedInOrderId: uuid().references(() => orders.Id),
+    CompletedAt: moment(),
+    CreatedAt: createdAt(),
+  },
+  (table) => [index().on(table.VehicleId), index().on(table.CreatedInOrderId), index().on(table.CompletedInOrderId)],
+)

@@ -1,0 +1,104 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import type { Vehicle, VehicleBody, VehicleMake, VehicleModel, VehicleRecommendation } from '../../records/clients'
+import { db } from '../core/database'
+import { makeAccount, makeClient, makeVehicle } from '../sample/builders'
+import { signIn, useTestServer } from '../testing/testServer'
+import { addCommonModels } from './vehicleCatalogue'
+
+useTestServer()
+
+interface Shop {
+  accountId: string
+  clientId: string
+  administrator: Awaited<ReturnType<typeof signIn>>
+}
+
+async function openShop(): Promise<Shop> {
+  const { accountId, administratorId } = await makeAccount(db)
+  return { accountId, clientId: await makeClient(db, accountId), administrator: await signIn(administratorId) }
+}
+
+let shop: Shop
+beforeEach(async () => {
+  shop = await openShop()
+})
+
+const addVehicle = ({ accountId, clientId, administrator }: Shop, body: VehicleBody) =>
+  administrator.post<Vehicle>(`accounts/${accountId}/auto-service-clients/${clientId}/vehicles`, body)
+const listMakes = async () => (await shop.administrator.get<VehicleMake[]>('vehicle-makes')).content
+const listModels = async (makeId: string) => (await shop.administrator.get<VehicleModel[]>(`vehicle-makes/${makeId}/models`)).content
+
+describe('the makes and models that all shops share', () => {
+  test('gain one entry when two shops type a new one at the same moment', async () => {
+    const shops = await Promise.all(Array.from({ length: 5 }, openShop))
+    const added = await Promise.all(
+      shops.map((each, at) => addVehicle(each, { MakeName: at % 2 ? ' Волга  Турбо' : 'ВОЛГА турбо', ModelName: 'Первая', LicensePlate: 'А123ВС77', VIN: '', Year: 1999 })),
+    )
+    const [first] = added
+    expect(added.map(({ content }) => [content.MakeId, content.ModelId])).toEqual(added.map(() => [first!.content.MakeId, first!.content.ModelId]))
+
+    const make = (await listMakes()).filter(({ Name }) => /волга/i.test(Name))
+    expect(make).toEqual([{ Id: first!.content.MakeId, Name: first!.content.MakeName }])
+    expect(await listModels(first!.content.MakeId)).toEqual([{ Id: first!.content.ModelId, Name: 'Первая' }])
+  })
+
+  test('hold the common ones, and once however often the service starts', async () => {
+    const makes = await listMakes()
+    const lada = makes.find(({ Name }) => Name === 'LADA')!
+    const { content } = await addVehicle(shop, { MakeName: 'Lada', ModelName: 'VESTA' })
+    expect(content).toMatchObject({ MakeId: lada.Id, MakeName: 'LADA', ModelName: 'Vesta', LicensePlate: null })
+
+    const models = await listModels(lada.Id)
+    await addCommonModels()
+    expect(await listMakes()).toEqual(makes)
+    expect(await listModels(lada.Id)).toEqual(models)
+  })
+})
+
+test('a vehicle needs a make, and a model of that make', async () => {
+  const makes = await listMakes()
+  const idOf = (name: string) => makes.find(({ Name }) => Name === name)!.Id
+  const [audiModel] = await listModels(idOf('Audi'))
+  const noMake = { status: 400, errors: ['Необходимо указать марку автомобиля'] }
+  const noModel = { status: 400, errors: ['Необходимо указать модель автомобиля'] }
+
+  expect(await addVehicle(shop, { MakeId: audiModel!.Id, ModelId: audiModel!.Id })).toMatchObject(noMake)
+  expect(await addVehicle(shop, { MakeId: idOf('BMW'), ModelId: audiModel!.Id })).toMatchObject(noModel)
+  expect(await addVehicle(shop, { MakeName: 'Только марка', ModelName: ' ' })).toMatchObject(noModel)
+  expect(await listMakes()).toEqual(makes)
+})
+
+test('a vehicle is reached through its own client alone, and changed as a whole', async () => {
+  const vehicleId = await makeVehicle(db, shop.clientId, { Year: 2019, VIN: 'XTAGFL110K1234567' })
+  const path = (clientId: string) => `accounts/${shop.accountId}/auto-service-clients/${clientId}/vehicles/${vehicleId}`
+  const body = { MakeName: 'Kia', ModelName: 'Rio', Mileage: 15_000 }
+
+  const refusal = { status: 403, errors: ['Автомобиль не принадлежит указанному клиенту'] }
+  expect(await shop.administrator.put(path(await makeClient(db, shop.accountId)), body)).toMatchObject(refusal)
+
+  const { content } = await shop.administrator.put<Vehicle>(path(shop.clientId), body)
+  expect(content).toMatchObject({ Id: vehicleId, MakeName: 'Kia', Year: null, VIN: null, Mileage: 15_000 })
+  const { content: all } = await shop.administrator.get<Vehicle[]>(`accounts/${shop.accountId}/vehicles`)
+  expect(all).toEqual([content])
+})
+
+test('a recommendation stays open until somebody completes it, and the first one counts', async () => {
+  const path = `accounts/${shop.accountId}/auto-service-vehicles/${await makeVehicle(db, shop.clientId)}/recommendations`
+  const list = async (query = '') => (await shop.administrator.get<VehicleRecommendation[]>(`${path}${query}`)).content
+  const add = (body: object) => shop.administrator.post<VehicleRecommendation>(path, body)
+
+  expect(await add({ Text: ' ' })).toMatchObject({ status: 400, errors: ['Текст рекомендации обязателен'] })
+  const { content: belt } = await add({ Text: 'Заменить ремень ГРМ', DueAtMileage: 100_000, DueAt: '2027-05-01' })
+  const { content: pads } = await add({ Text: 'Проверить колодки' })
+  expect(belt).toMatchObject({ DueAtMileage: 100_000, DueAt: '2027-05-01', CreatedByUserName: 'Ольга Климова', CompletedAt: null })
+
+  const complete = () => shop.administrator.post<VehicleRecommendation>(`${path}/${belt.Id}/complete`, { CompletedInOrderId: null })
+  const [first, second] = await Promise.all([complete(), complete()])
+  expect(first.content.CompletedAt).toBeTruthy()
+  expect(second.content).toEqual(first.content)
+  expect(await list()).toEqual([pads, first.content])
+  expect(await list('?activeOnly=true')).toEqual([pads])
+
+  await shop.administrator.delete(`${path}/${pads.Id}`)
+  expect(await list()).toEqual([first.content])
+})

@@ -1,0 +1,85 @@
+import { desc, eq } from 'drizzle-orm'
+import { type Vehicle, vehicleBody } from '../../records/clients'
+import type { Queries } from '../core/database'
+import { findOwn } from '../core/ownRecords'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { renewSearch } from '../orders/orderSearch'
+import { orders } from '../orders/tables'
+import { findClient } from './clients'
+import { vehicleMakes, vehicleModels, vehicles } from './tables'
+import { findOrAddModel } from './vehicleCatalogue'
+
+export async function listClientVehicles({ tx, accountId, params }: AccountRequest) {
+  const client = await findClient(tx, accountId, params.clientId)
+  return selectVehicles(tx).where(eq(vehicles.ClientId, client.Id)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id))
+}
+
+export const listVehicles = ({ tx, accountId }: AccountRequest) =>
+  selectVehicles(tx)
+    .where(eq(vehicles.AccountId, accountId))
+    .orderBy(vehicleMakes.Name, vehicleModels.Name, vehicles.LicensePlate, vehicles.Id)
+
+export async function addVehicle({ tx, accountId, params, body }: AccountRequest) {
+  const client = await findClient(tx, accountId, params.clientId, 'key share')
+  const values = { AccountId: accountId, ClientId: client.Id, ...(await readVehicleBody(tx, body)) }
+  const [added] = await tx.insert(vehicles).values(values).returning({ Id: vehicles.Id })
+  return readVehicle(tx, added!.Id)
+}
+
+export async function updateVehicle({ tx, accountId, params, body }: AccountRequest) {
+  const { Id } = await findVehicleOfClient(tx, accountId, params, 'key share')
+  await tx.update(vehicles).set(await readVehicleBody(tx, body)).where(eq(vehicles.Id, Id))
+  await renewSearch(tx, accountId, eq(orders.VehicleId, Id))
+  return readVehicle(tx, Id)
+}
+
+export async function deleteVehicle({ tx, accountId, params }: AccountRequest) {
+  const { Id } = await findVehicleOfClient(tx, accountId, params, 'update')
+  if (await tx.$count(orders, eq(orders.VehicleId, Id))) {
+    throw new Refusal(409, 'Нельзя удалить автомобиль: он есть в заказ-нарядах. Автомобили из заказов удалять нельзя, чтобы не потерять историю.')
+  }
+  await tx.delete(vehicles).where(eq(vehicles.Id, Id))
+}
+
+/** The vehicle that a path names. */
+export const findVehicle = (tx: Queries, accountId: string, vehicleId: string | undefined, lock?: 'update' | 'key share') =>
+  findOwn(tx, vehicles, accountId, vehicleId, { unknown: `Автомобиль ${vehicleId} не найден`, foreign: 'Нет доступа к этому автомобилю', lock })
+
+async function findVehicleOfClient(tx: Queries, accountId: string, params: AccountRequest['params'], lock: 'update' | 'key share') {
+  // Parent first, so that two deletions never wait for each other.
+  const client = await findClient(tx, accountId, params.clientId, 'key share')
+  const vehicle = await findVehicle(tx, accountId, params.vehicleId, lock)
+  if (vehicle.ClientId !== client.Id) throw new Refusal(403, 'Автомобиль не принадлежит указанному клиенту')
+  return vehicle
+}
+
+async function readVehicleBody(tx: Queries, body: unknown) {
+  const { LicensePlate, Year, VIN, Mileage, ...named } = readBody(vehicleBody, body)
+  return { ...(await findOrAddModel(tx, named)), LicensePlate, Year, VIN, Mileage }
+}
+
+async function readVehicle(tx: Queries, vehicleId: string): Promise<Vehicle> {
+  const [vehicle] = await selectVehicles(tx).where(eq(vehicles.Id, vehicleId))
+  return vehicle!
+}
+
+export const selectVehicles = (tx: Queries) =>
+  tx
+    .select({
+      Id: vehicles.Id,
+      ClientId: vehicles.ClientId,
+      MakeId: vehicles.MakeId,
+      MakeName: vehicleMakes.Name,
+      ModelId: vehicles.ModelId,
+      ModelName: vehicleModels.Name,
+      LicensePlate: vehicles.LicensePlate,
+      Year: vehicles.Year,
+      VIN: vehicles.VIN,
+      Mileage: vehicles.Mileage,
+    })
+    .from(vehicles)
+    .innerJoin(vehicleMakes, eq(vehicleMakes.Id, vehicles.MakeId))
+    .innerJoin(vehicleModels, eq(vehicleModels.Id, vehicles.ModelId))
+    .$dynamic()

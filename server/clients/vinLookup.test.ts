@@ -1,0 +1,96 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import type { VinLookupResult } from '../../records/clients'
+import { db } from '../core/database'
+import { settings } from '../core/settings'
+import { makeAccount, makeClient, makeVehicle } from '../sample/builders'
+import { signIn, useTestServer } from '../testing/testServer'
+import { makesAndModels } from './makesAndModels'
+import { manufacturerCodes } from './manufacturerCodes'
+
+useTestServer()
+
+/** Stands in for the deployment's VIN service. */
+const service = createServer((request, response) => {
+  asked.push(`${request.headers.authorization} ${request.url}`)
+  response.writeHead(answer.status, { 'content-type': 'application/json' }).end(answer.body)
+})
+let asked: string[] = []
+let answer = { status: 404, body: '' }
+
+beforeAll(() => new Promise<void>((resolve) => service.listen(0, '127.0.0.1', resolve)))
+afterAll(() => new Promise((resolve) => service.close(resolve)))
+
+let accountId: string
+let administrator: Awaited<ReturnType<typeof signIn>>
+
+beforeEach(async () => {
+  const account = await makeAccount(db)
+  accountId = account.accountId
+  administrator = await signIn(account.administratorId)
+  asked = []
+  settings.vinUrl = `http://127.0.0.1:${(service.address() as AddressInfo).port}/decode?country=ru`
+  settings.vinKey = 'service-key'
+})
+afterEach(() => {
+  settings.vinUrl = undefined
+  vi.useRealTimers()
+})
+
+const lookUp = (vin: string) => administrator.get<VinLookupResult>(`accounts/${accountId}/vin-lookup?vin=${encodeURIComponent(vin)}`)
+const unknown = { status: 404, errors: ['Не удалось определить авто по VIN'] }
+
+test('the own vehicle comes first, then the service, then the manufacturer’s code', async () => {
+  const vin = 'XTAGFL110K1234567'
+  answer = { status: 200, body: '{"MakeName":"lada","ModelName":"Vesta SW","Year":2019.5}' }
+  const { content: byService } = await lookUp(` ${vin.toLowerCase()} `)
+  expect(byService).toEqual({ Vin: vin, MakeName: 'LADA', ModelName: 'Vesta SW', Year: null })
+  expect(asked).toEqual([`Bearer service-key /decode?country=ru&vin=${vin}`])
+
+  await makeVehicle(db, await makeClient(db, accountId), { VIN: vin.toLowerCase(), ModelName: 'Granta', Year: 2018 })
+  expect((await lookUp(vin)).content).toMatchObject({ ModelName: 'Granta', Year: 2018 })
+  expect(asked).toHaveLength(1)
+})
+
+test.each([
+  ['knows nothing', { status: 404, body: '' }],
+  ['has nothing to say', { status: 200, body: '{"MakeName":" "}' }],
+  ['refuses the key', { status: 401, body: '{}' }],
+  ['sends no JSON', { status: 200, body: '<html>' }],
+])('a service that %s is passed over', async (_title, reply) => {
+  answer = reply
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  expect((await lookUp('XTAGFL110K1234567')).content).toEqual({ Vin: 'XTAGFL110K1234567', MakeName: 'LADA', ModelName: null, Year: 2019 })
+  expect(warn.mock.calls.join()).not.toMatch(/service-key|XTA/)
+  warn.mockRestore()
+})
+
+test('what another shop has typed stays its own', async () => {
+  settings.vinUrl = undefined
+  const { accountId: other } = await makeAccount(db)
+  await makeVehicle(db, await makeClient(db, other), { VIN: '00000000000000001' })
+  expect(await lookUp('00000000000000001')).toMatchObject(unknown)
+})
+
+test.each([
+  ['a year letter of the present round', 'XW7BF4FK6CS012345', { MakeName: 'Toyota', Year: 2012 }],
+  ['a year that has not begun yet', 'XTA21099_V2696969', { MakeName: 'LADA', Year: 1997 }],
+  ['no year in the VIN', 'XW7BF4FK60S012345', { MakeName: 'Toyota', Year: null }],
+  ['a plant of several makes', 'Z94CT41DBCR123456', { MakeName: null, Year: 2012 }],
+])('reads %s', async (_title, vin, facts) => {
+  settings.vinUrl = undefined
+  vi.useFakeTimers({ now: new Date('2026-06-01'), toFake: ['Date'] })
+  expect((await lookUp(vin)).content).toMatchObject(facts)
+})
+
+test('refuses what is no VIN', async () => {
+  expect(await lookUp(' ')).toMatchObject({ status: 400, errors: ['VIN не задан'] })
+  expect(await lookUp('XTA')).toMatchObject(unknown)
+})
+
+test('the codes name makes as the catalogue does, and each once', () => {
+  expect(manufacturerCodes.filter(({ make }) => make && !makesAndModels[make])).toEqual([])
+  const codes = manufacturerCodes.flatMap((maker) => maker.codes.split(' '))
+  expect(codes).toEqual([...new Set(codes)])
+})

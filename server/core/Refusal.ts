@@ -1,0 +1,16 @@
+/** Ends a request with a status and the exact text that the user sees. */
+export class Refusal extends Error {
+  readonly status: number
+  readonly texts: string[]
+  /** Sent beside the refusal where a screen reads more than its text. */
+  readonly content: unknown
+
+  constructor(status: number, texts: string | string[], content: unknown = null) {
+    super([texts].flat().join(', '))
+    this.status = status
+    this.texts = [texts].flat()
+    this.content = content
+  }
+}
+
+export const malformed = (status: 400 | 404 | 413 = 400) => new Refusal(status, 'Некорректный запрос')

@@ -1,0 +1,133 @@
+import { type AccessRight, accessRightOf, type ModuleId } from '../../records/modules'
+import { type Caller, findCaller, hasRight, isAdministrator } from './caller'
+import { db } from './database'
+import { isId } from './ids'
+import { Refusal } from './Refusal'
+import type { AccountRequest, ApiRequest, UserRequest } from './requests'
+import { sql } from 'drizzle-orm'
+
+/** Who may ask. Turns a request into one that knows its caller and account, or refuses it. */
+export interface Access<Request extends ApiRequest> {
+  admit(request: ApiRequest): Promise<Request>
+  /** The request is about one account's data. */
+  readonly isOfAccount: boolean
+}
+
+/** No sign-in needed. */
+export const anybody: Access<ApiRequest> = { isOfAccount: false, admit: async (request) => request }
+
+/** Everybody who is signed in. */
+export const user: Access<UserRequest> = { isOfAccount: false, admit: withCaller }
+
+/** The same, but for what an operator who works as the user must not reach: his password, his sessions. */
+export const userInPerson: Access<UserRequest> = { isOfAccount: false, admit: withCallerInPerson }
+
+/** The super-administrator, with his own token. */
+export const operator: Access<UserRequest> = { isOfAccount: false, admit: async (request) => refuseOthers(await withCaller(request)) }
+
+/** The same, with a refusal that says so when he only works as a user at the moment. */
+export const operatorInPerson: Access<UserRequest> = { isOfAccount: false, admit: async (request) => refuseOthers(await withCallerInPerson(request)) }
+
+/** Every user of the account, whatever the rights. */
+export const account: Access<AccountRequest> = { isOfAccount: true, admit: withAccount }
+
+/** The account's administrators. */
+export const administrator: Access<AccountRequest> = {
+  isOfAccount: true,
+  async admit(request) {
+    const known = await withAccount(request)
+    refuseEmployee(known.caller)
+    return known
+  },
+}
+
+/** Those who may use one of the sub-modules: it is on for the account, and an employee holds its right. */
+export const section = (...modules: ModuleId[]) => new Section([modules.map((module) => ({ module, rights: [accessRightOf(module)] }))])
+
+interface Opening {
+  module: ModuleId
+  /** One of them is enough. */
+  rights: AccessRight[]
+}
+
+class Section implements Access<AccountRequest> {
+  readonly isOfAccount = true
+  /** Each group needs one of its openings. */
+  private readonly groups: Opening[][]
+  private readonly administratorsOnly: boolean
+
+  constructor(groups: Opening[][], administratorsOnly = false) {
+    this.groups = groups
+    this.administratorsOnly = administratorsOnly
+  }
+
+  /** Needs this sub-module too. */
+  and(module: ModuleId) {
+    return new Section([...this.groups, [{ module, rights: [accessRightOf(module)] }]], this.administratorsOnly)
+  }
+
+  /** This right will do in place of the sub-module's own. */
+  orRight(right: AccessRight) {
+    return new Section(this.groups.map((group) => group.map((opening) => ({ ...opening, rights: [...opening.rights, right] }))), this.administratorsOnly)
+  }
+
+  byAdministrator() {
+    return new Section(this.groups, true)
+  }
+
+  async admit(request: ApiRequest) {
+    const known = await withAccount(request)
+    const { caller } = known
+    if (!this.groups.every((group) => group.some(({ module, rights }) => mayUse(caller, module, rights)))) {
+      throw new Refusal(403, 'Нет доступа к разделу: модуль не подключён или нет права в роли')
+    }
+    if (this.administratorsOnly) refuseEmployee(caller)
+    return known
+  }
+}
+
+/** The sub-module is on for the account, and the caller holds one of the rights. The operator may use them all. */
+export const mayUse = (caller: Caller, module: ModuleId, rights = [accessRightOf(module)]) =>
+  caller.role === 'SuperAdmin' || (caller.modules.includes(module) && rights.some((right) => hasRight(caller, right)))
+
+function refuseEmployee(caller: Caller) {
+  if (!isAdministrator(caller)) throw new Refusal(403, 'Нет доступа к разделу')
+}
+
+async function withCaller(request: ApiRequest): Promise<UserRequest> {
+  const caller = await findCaller(request.token, request.path.startsWith('/api/auth/') ? request.sessionCookieHash : undefined)
+  request.actor.caller = caller
+  return Object.assign(request, { caller })
+}
+
+async function withCallerInPerson(request: ApiRequest) {
+  const known = await withCaller(request)
+  if (known.caller.operator) throw new Refusal(403, 'Недоступно при входе под пользователем')
+  return known
+}
+
+function refuseOthers(request: UserRequest) {
+  if (request.caller.role !== 'SuperAdmin') throw new Refusal(403, 'Нет доступа к разделу')
+  return request
+}
+
+/** The account that the path or the query names, else the caller's own. */
+async function withAccount(request: ApiRequest): Promise<AccountRequest> {
+  const known = await withCaller(request)
+  const { caller } = known
+  const named = request.params.accountId ?? request.query.accountId
+  if (caller.role === 'SuperAdmin') {
+    if (named === undefined) throw new Refusal(400, 'Невозможно определить аккаунт')
+    if (!(await accountExists(named))) throw new Refusal(404, `Аккаунт ${named} не найден`)
+    return Object.assign(known, { accountId: named.toLowerCase() })
+  }
+  if (!caller.accountId) throw new Refusal(403, 'Нет привязки к аккаунту')
+  if (named !== undefined && named.toLowerCase() !== caller.accountId) throw new Refusal(403, 'Нет доступа к этому аккаунту')
+  return Object.assign(known, { accountId: caller.accountId })
+}
+
+async function accountExists(accountId: string) {
+  if (!isId(accountId)) return false
+  const { rowCount } = await db.execute(sql`select 1 from "Account" where "Id" = ${accountId}`)
+  return rowCount === 1
+}

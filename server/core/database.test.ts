@@ -1,0 +1,28 @@
+import { sql } from 'drizzle-orm'
+import { inspect } from 'node:util'
+import { expect, test } from 'vitest'
+import { useTestServer } from '../testing/testServer'
+import { db, pool } from './database'
+
+useTestServer([])
+
+test('a database connection that is lost fails its own transaction, and another takes its place', async () => {
+  const broken = db.transaction(async (tx) => {
+    await tx.execute(sql`select pg_terminate_backend(pg_backend_pid())`).catch(() => {})
+    await tx.execute(sql`select 1`)
+  })
+  await expect(broken).rejects.toThrow()
+
+  // One that breaks at the very beginning is no longer in use either.
+  pool.on('acquire', (client) => client.connection.stream.destroy())
+  for (let lost = 0; lost < pool.options.max; lost++) await expect(db.transaction(async () => {})).rejects.toThrow()
+  pool.removeAllListeners('acquire')
+  expect(await db.$count(sql`(select 1) as one`)).toBe(1)
+})
+
+test('the log tells of a failed query without its values', async () => {
+  const error = await db.execute(sql`select 1 / length(replace(${'secret'}, 'secret', ''))`).catch((reason: unknown) => reason)
+  expect(inspect(error)).toMatch(/^error: division by zero\n/)
+  expect(inspect(error)).toContain('database.test.ts')
+  expect(inspect(error)).not.toContain('secret')
+})

@@ -1,0 +1,69 @@
+import { DrizzleQueryError } from 'drizzle-orm'
+import { drizzle, type NodePgDatabase, type NodePgQueryResultHKT } from 'drizzle-orm/node-postgres'
+import type { PgDatabase } from 'drizzle-orm/pg-core'
+import { migrate as applyMigrations } from 'drizzle-orm/node-postgres/migrator'
+import { fileURLToPath } from 'node:url'
+import { inspect } from 'node:util'
+import pg from 'pg'
+
+/** The pool, or one transaction of it: what every query runs on. */
+export type Queries = PgDatabase<NodePgQueryResultHKT>
+
+export let pool: pg.Pool
+export let db: NodePgDatabase
+
+/** Keys of the advisory locks that several processes on one database share. */
+export const Lock = { start: 11, hourly: 12, attempts: 13 } as const
+
+export function connect(url: string) {
+  pool = new pg.Pool({ connectionString: url, max: 20 })
+  // A connection that drops is replaced; without listeners, for the idle ones and for each, it would end the process.
+  pool.on('error', (error) => {
+    if (!pool.ending) console.warn(`Database connection lost: ${error.message}`)
+  })
+  pool.on('connect', (client) => client.on('error', () => {}))
+  db = drizzle(pool)
+  // By itself drizzle never gives back a connection that breaks at "begin".
+  db.transaction = async (run, config) => {
+    const client = await pool.connect()
+    try {
+      return await drizzle(client).transaction(run, config)
+    } finally {
+      client.release()
+    }
+  }
+}
+
+export async function disconnect() {
+  await pool.end()
+}
+
+/** Brings the tables up to date. Processes that start together wait for each other. */
+export async function migrate(url: string) {
+  const client = new pg.Client(url)
+  await client.connect()
+  try {
+    await client.query('select pg_advisory_lock($1)', [Lock.start])
+    const cyrillic = await client.query(`create extension if not exists pg_trgm; create extension if not exists btree_gin; select show_trgm('ж') as trigrams`)
+    const [row] = (cyrillic as unknown as pg.QueryResult<{ trigrams: string[] }>[]).at(-1)?.rows ?? []
+    if (!row?.trigrams.length) console.warn('The database was created with a character type that knows no Cyrillic letters: searches will be slow. Create it with LC_CTYPE C.UTF-8 or ru_RU.UTF-8.')
+    await applyMigrations(drizzle(client), { migrationsFolder: fileURLToPath(new URL('../migrations', import.meta.url)) })
+  } finally {
+    await client.end()
+  }
+}
+
+// In a log a failed query shows what the database says of it, but not its values: the shops' data, hashes and keys.
+Object.assign(DrizzleQueryError.prototype, {
+  [inspect.custom](this: DrizzleQueryError) {
+    return this.cause?.stack
+  },
+})
+
+/** Turns the refusal of a unique index into the endpoint's own. */
+export function onDuplicate(refusal: (index: string) => Error) {
+  return (error: unknown): never => {
+    const { code, constraint } = (error instanceof Error && error.cause ? error.cause : error) as { code?: string; constraint?: string }
+    throw code === '23505' && constraint ? refusal(constraint) : error
+  }
+}

@@ -1,0 +1,50 @@
+import { and, is, type SQL, sql } from 'drizzle-orm'
+import { PgColumn, type PgTable } from 'drizzle-orm/pg-core'
+import type { Queries } from './database'
+import type { ApiRequest } from './requests'
+
+const MOST_ROWS = 200
+
+export const EVERYTHING = Number.MAX_SAFE_INTEGER
+
+/** Which part of a long list is asked for; without a number of rows the usual one. */
+export function readPage({ skip, take }: ApiRequest['query'], usual = 50) {
+  const asked = readCount(take)
+  return { skip: readCount(skip) ?? 0, take: asked === undefined ? usual : Math.min(asked, MOST_ROWS) }
+}
+
+const readCount = (text = '') => (/^\d{1,9}$/.test(text) ? Number(text) : undefined)
+
+/** Whether a column made with searchText holds what somebody has typed. */
+export const holdsText = (column: PgColumn | SQL, typed: string) =>
+  sql`${column} like ${`%${typed.trim().toLowerCase().replaceAll('ё', 'е').replace(/[\\%_]/g, '\\$&')}%`}`
+
+interface Matches {
+  from: PgTable & { Id: PgColumn }
+  where: SQL | undefined
+  /** An index on these keys and the id serves the list while nobody searches. */
+  sortBy: (PgColumn | SQL)[]
+  descending: boolean
+  /** Few rows match, and a search index finds them. */
+  isSearch: boolean
+}
+
+/** The ids on one page in their order, and how many rows match in all. */
+export async function findPage(tx: Queries, { from, where, sortBy, descending, isSearch }: Matches, { skip, take }: ReturnType<typeof readPage>) {
+  const keys = [...sortBy, from.Id].map((key, at) => ({ key, name: sql.identifier(`Key${at}`) }))
+  const order = keys.map(({ key, name }) => {
+    // An index can be read backwards, and then has its nulls first.
+    const isNeverNull = is(key, PgColumn) && key.notNull
+    return descending ? sql`${name} desc ${isNeverNull ? sql`` : sql`nulls last`}` : name
+  })
+  // Left to itself the database may look for the words row by row along the sort index.
+  const { rows } = await tx.execute<{ ids: string[]; total: number }>(sql`
+    with found as ${isSearch ? sql`materialized` : sql`not materialized`} (
+      select ${sql.join(keys.map(({ key, name }) => sql`${key} as ${name}`), sql`, `)} from ${from} where ${and(sql`true`, where)})
+    select (select count(*)::int from found) as total,
+      array(select ${keys.at(-1)!.name} from found order by ${sql.join(order, sql`, `)} limit ${take} offset ${skip}) as ids`)
+  return rows[0]!
+}
+
+/** Sorts the rows of a page as findPage has found them. */
+export const inOrderOf = (ids: string[], id: PgColumn) => sql`array_position(${sql.param(ids)}::uuid[], ${id})`

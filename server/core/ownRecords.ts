@@ -1,0 +1,54 @@
+import { eq, inArray, type InferSelectModel } from 'drizzle-orm'
+import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
+import type { Queries } from './database'
+import { isId } from './ids'
+import { Refusal } from './Refusal'
+
+type TableOfAccounts = PgTable & { Id: PgColumn; AccountId: PgColumn }
+
+interface Wording {
+  unknown: string
+  /** The record belongs to another account. */
+  foreign: string
+  /**
+   * 'update' before a deletion looks for what names the record, 'key share' before a new reference is stored:
+   * then one waits for the other. 'no key update' only keeps other changes of the record away.
+   */
+  lock?: 'update' | 'no key update' | 'key share'
+}
+
+/** The record of the account that an id from a request names. */
+export async function findOwn<Table extends TableOfAccounts>(
+  tx: Queries,
+  table: Table,
+  accountId: string,
+  id: string | null | undefined,
+  { unknown, foreign, lock }: Wording,
+): Promise<InferSelectModel<Table>> {
+  if (!isId(id)) throw new Refusal(404, unknown)
+  const query = tx.select().from(table as TableOfAccounts).where(eq(table.Id, id))
+  const [record] = await (lock ? query.for(lock) : query)
+  if (!record) throw new Refusal(404, unknown)
+  if (record.AccountId !== accountId) throw new Refusal(403, foreign)
+  return record as InferSelectModel<Table>
+}
+
+/** The records of the account to which a body is about to refer, each once; they stay until the request is through. */
+export async function findAllOwn<Table extends TableOfAccounts>(
+  tx: Queries,
+  table: Table,
+  accountId: string,
+  ids: string[],
+  { unknown, foreign }: { unknown: (id: string) => string; foreign: string },
+): Promise<InferSelectModel<Table>[]> {
+  const records = await tx
+    .select()
+    .from(table as TableOfAccounts)
+    .where(inArray(table.Id, ids.filter(isId)))
+    .orderBy(table.Id)
+    .for('key share')
+  const missing = ids.find((id) => !records.some((record) => record.Id === id.toLowerCase()))
+  if (missing !== undefined) throw new Refusal(404, unknown(missing))
+  if (records.some((record) => record.AccountId !== accountId)) throw new Refusal(403, foreign)
+  return records as InferSelectModel<Table>[]
+}

@@ -1,0 +1,30 @@
+import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
+import { Refusal } from './Refusal'
+
+/** Stored beside each hash, so that it can rise without locking anybody out. */
+const COST = 2 ** 15
+const KEY_BYTES = 32
+
+export function refuseShortPassword(password: string) {
+  if (password.length < 6) throw new Refusal(400, 'Пароль должен быть не короче 6 символов')
+}
+
+/** Slow on purpose: never inside a transaction. */
+export async function hashPassword(password: string): Promise<string> {
+  const salt = randomBytes(16)
+  const key = await derive(password, salt, COST)
+  return [COST, salt.toString('base64url'), key.toString('base64url')].join('.')
+}
+
+/** Without a hash, that is for an unknown user, it takes as long and says no. */
+export async function isPassword(password: string, hash = ''): Promise<boolean> {
+  const [cost, salt = '', key = ''] = hash.split('.')
+  const stored = Buffer.from(key, 'base64url')
+  const derived = await derive(password, Buffer.from(salt, 'base64url'), Number(cost) || COST)
+  return stored.length === KEY_BYTES && timingSafeEqual(stored, derived)
+}
+
+const derive = (password: string, salt: Buffer, cost: number) =>
+  new Promise<Buffer>((resolve, reject) => {
+    scrypt(password, salt, KEY_BYTES, { N: cost, r: 8, p: 3, maxmem: 2 ** 28 }, (error, key) => (error ? reject(error) : resolve(key)))
+  })

@@ -1,0 +1,60 @@
+import type { TSchema } from 'typebox'
+import { Compile, type Validator } from 'typebox/compile'
+import { IsDateTime } from 'typebox/format'
+import type { Read } from '../../records/fields'
+import { malformed } from './Refusal'
+
+/** The parts of a description that decide how a value is tidied up before it is checked. */
+interface Description {
+  type?: string
+  format?: string
+  raw?: boolean
+  anyOf?: Description[]
+  items?: Description
+  properties?: Record<string, Description>
+}
+
+const validators = new WeakMap<TSchema, Validator>()
+
+/**
+ * Checks a request body against its description in records/. Texts come back trimmed, moments in
+ * the form in which they are stored, missing and blank optional fields as null, missing required texts as "",
+ * for which the endpoint has words of its own.
+ */
+export function readBody<Schema extends TSchema>(description: Schema, body: unknown): Read<Schema> {
+  const tidied = tidy(description, body)
+  let validator = validators.get(description)
+  if (!validator) validators.set(description, (validator = Compile(description)))
+  if (!validator.Check(tidied)) throw malformed()
+  return tidied as Read<Schema>
+}
+
+function tidy(description: Description, value: unknown): unknown {
+  const optional = description.anyOf?.find((option) => option.type === 'null') && description.anyOf.find((option) => option.type !== 'null')
+  if (optional) {
+    const tidied = value === undefined || value === null ? null : tidy(optional, value)
+    return tidied === '' ? null : tidied
+  }
+  if (description.type === 'string') {
+    if (value === undefined || value === null) return ''
+    if (typeof value !== 'string') return value
+    if (value.includes('\0')) throw malformed()
+    if (description.raw) return value
+    const text = value.trim()
+    return description.format === 'date-time' && text ? readMoment(text) : text
+  }
+  if (description.properties && isRecord(value)) {
+    return Object.fromEntries(Object.entries(description.properties).map(([key, field]) => [key, tidy(field, value[key])]))
+  }
+  if (description.items && Array.isArray(value)) return value.map((item) => tidy(description.items!, item))
+  return value
+}
+
+function readMoment(text: string) {
+  const moment = new Date(text)
+  // A date alone would roll over: 31 February is no 2 March.
+  if (!IsDateTime(text) || Number.isNaN(moment.getTime())) throw malformed()
+  return moment.toISOString()
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)

@@ -1,0 +1,96 @@
+import type { FastifyReply } from 'fastify'
+import type { AuditAction } from '../../records/team'
+import type { Access } from './access'
+import type { Caller } from './caller'
+import type { Queries } from './database'
+import type { ReceivedFile } from './uploads'
+
+/** A request as the endpoints see it. */
+export interface ApiRequest {
+  /** The transaction of a changing request: its checks and its writes stand or fall together. */
+  tx: Queries
+  params: Record<string, string | undefined>
+  query: Record<string, string | undefined>
+  /** Unchecked: read it with readBody, after the records that the path names. */
+  body: unknown
+  /** The files of a form, already stored; they go again when the request is refused. */
+  files: ReceivedFile[]
+  /** Runs once everything is stored: letters, notices, events. */
+  afterCommit(run: () => unknown): void
+  /** Without the query string. */
+  path: string
+  token: string | undefined
+  /** Hash of the value in the refresh cookie. */
+  sessionCookieHash: string | undefined
+  ip: string
+  userAgent: string | null
+  reply: FastifyReply
+  /** Under whom the request stands in the logs; a sign-in names its user here. */
+  actor: Actor
+}
+
+export interface Actor {
+  caller?: Pick<Caller, 'userId' | 'email' | 'firstName' | 'lastName' | 'role' | 'accountId' | 'accountName' | 'operator'>
+  /** The action's name in the audit log, where it isn't an ordinary request. Counts for super-administrators alone. */
+  auditAction?: AuditAction
+  /** The user as whom the super-administrator starts to work. */
+  target?: { email: string; accountId: string | null; accountName: string | null }
+}
+
+export interface UserRequest extends ApiRequest {
+  caller: Caller
+}
+
+export interface AccountRequest extends UserRequest {
+  accountId: string
+}
+
+interface RouteOptions {
+  /** The endpoint opens its transactions itself, because it also waits for something else. */
+  ownTransactions?: boolean
+  /** Takes a multipart form, each file up to this size. */
+  formFileBytes?: number
+  /** Changes nothing for anybody: stays out of the activity and audit logs. */
+  unlogged?: boolean
+}
+
+export interface Route extends RouteOptions {
+  method: 'GET' | 'POST' | 'PUT' | 'DELETE'
+  path: string
+  access: Access<ApiRequest>
+  /** Refuses the request, or gives back what answers it. */
+  admit(request: ApiRequest): Promise<() => unknown>
+}
+
+const route =
+  (method: Route['method']) =>
+  <Request extends ApiRequest>(path: string, access: Access<Request>, answer: (request: Request) => unknown, options: RouteOptions = {}): Route => ({
+    method,
+    path,
+    access,
+    async admit(request) {
+      const admitted = await access.admit(request)
+      return () => answer(admitted)
+    },
+    ...options,
+  })
+
+/* A route stands as get(path, who may ask, what answers). */
+export const get = route('GET')
+export const post = route('POST')
+export const put = route('PUT')
+export const del = route('DELETE')
+
+/** The routes of one account's data. */
+export const underAccount = (routes: Route[]): Route[] => routes.map((each) => ({ ...each, path: `accounts/:accountId/${each.path}` }))
+
+/** A list with the number of its rows over all pages. */
+export class List<Row> {
+  readonly rows: Row[]
+  readonly total: number
+
+  constructor(rows: Row[], total = rows.length) {
+    this.rows = rows
+    this.total = total
+  }
+}

@@ -1,0 +1,27 @@
+import { open } from 'node:fs/promises'
+import type { FastifyReply } from 'fastify'
+import { imageType } from './imageType'
+import { Refusal } from './Refusal'
+import { storedFilePath } from './uploads'
+
+/** Answers with a file that a user has sent, under the name that it bore. */
+export async function sendFile(reply: FastifyReply, { storedName, name }: { storedName: string; name: string }) {
+  const file = await open(storedFilePath(storedName)).catch((error: NodeJS.ErrnoException) => {
+    throw error.code === 'ENOENT' ? new Refusal(404, `Файл не найден: ${name}`) : error
+  })
+  const { buffer: head } = await file.read(Buffer.alloc(64), { position: 0 })
+  const { size } = await file.stat()
+  return reply
+    .headers({
+      'content-type': imageType(head) ?? 'application/octet-stream',
+      'content-length': size,
+      // Never opened as a page: a file may hold scripts, whatever its name says.
+      'content-disposition': `attachment; filename*=UTF-8''${encodeFileName(name)}`,
+      'x-content-type-options': 'nosniff',
+      'cache-control': 'private',
+    })
+    .send(file.createReadStream({ start: 0 }))
+}
+
+/** Header parameters leave fewer characters bare than addresses do. */
+const encodeFileName = (name: string) => encodeURIComponent(name).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)

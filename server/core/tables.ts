@@ -1,0 +1,24 @@
+import { index, pgTable, text } from 'drizzle-orm/pg-core'
+import { createdAt, primaryId } from './columns'
+
+/** Attempts that are counted against a limit; see attempts.ts. */
+export const attempts = pgTable(
+  'Attempt',
+  { Id: primaryId(), Kind: text().notNull(), Key: text().notNull(), CreatedAt: createdAt() },
+  (table) => [index().on(table.Kind, table.Key, table.CreatedAt), index().on(table.CreatedAt)],
+)
+
+/** A letter on its way: written with the change that causes it, deleted once it is sent. */
+export const letters = pgTable(
+  'Letter',
+  {
+    Id: primaryId(),
+    Receiver: text().notNull(),
+    Subject: text().notNull(),
+    /** Encrypted: some letters hold links that open an account. */
+    Text: text().notNull(),
+    NextTryAt: createdAt(),
+    CreatedAt: createdAt(),
+  },
+  (table) => [index().on(table.NextTryAt)],
+)

@@ -1,0 +1,238 @@
+import {
+  AlignmentType,
+  BorderStyle,
+  Document,
+  Footer,
+  HeadingLevel,
+  ImageRun,
+  type IRunOptions,
+  type ITableCellOptions,
+  LeaderType,
+  LineRuleType,
+  Packer,
+  PageNumber,
+  Paragraph,
+  Tab,
+  Table as Grid,
+  TableBorders,
+  TableCell,
+  TableLayoutType,
+  TableRow,
+  TabStopType,
+  TextRun,
+  WidthType,
+} from 'docx'
+import type { Block, Cell, Fact, FactColumns, FactGroup, Letterhead, Picture, PrintedDocument, Signatures, Table } from './printedDocument'
+import { color, columnWidths, labelWidth, page, printable, size, space, spaceAbove, textWidth, widthOfColumn } from './typography'
+
+/** Nearly every device has it, or a face with the same widths. */
+const FONT = 'Arial'
+
+/* The format counts in twentieths of a point, for letters in halves. */
+const twips = (points: number) => Math.round(points * 20)
+const halves = (points: number) => points * 2
+const hex = (name: keyof typeof color) => color[name].slice(1)
+
+export function makeDocx({ title, subtitle, letterhead, content }: PrintedDocument) {
+  const document = new Document({
+    title: printable(title),
+    creator: letterhead?.name && printable(letterhead.name),
+    compatibility: { version: 15 },
+    styles: {
+      default: {
+        document: { run: { font: FONT, size: halves(size.body), color: hex('ink'), language: { value: 'ru-RU' } } },
+        title: { run: { size: halves(size.title), bold: true } },
+        heading1: { run: { size: halves(size.heading), bold: true }, paragraph: { keepNext: true, spacing: { after: twips(3) } } },
+      },
+      paragraphStyles: [
+        { id: 'Note', name: 'Note', basedOn: 'Normal', run: { size: halves(size.note) } },
+        { id: 'Hint', name: 'Hint', basedOn: 'Normal', run: { size: halves(size.caption), color: hex('muted') } },
+      ],
+    },
+    sections: [
+      {
+        properties: {
+          page: {
+            size: { width: twips(page.width), height: twips(page.height) },
+            margin: { left: twips(page.left), top: twips(page.top), right: twips(page.right), bottom: twips(page.bottom), footer: twips(20) },
+          },
+        },
+        footers: { default: drawFooter(title) },
+        children: [
+          ...(letterhead ? [drawLetterhead(letterhead), drawGap(12)] : []),
+          new Paragraph({ heading: HeadingLevel.TITLE, children: write(title) }),
+          ...(subtitle ? [new Paragraph({ children: write(subtitle, { color: hex('muted') }) })] : []),
+          ...content.flatMap((block, at) => draw(block, spaceAbove(block, content[at - 1]))),
+          drawGap(1),
+        ],
+      },
+    ],
+  })
+  return Packer.toBuffer(document)
+}
+
+const drawFooter = (title: string) =>
+  new Footer({
+    children: [
+      new Paragraph({
+        style: 'Hint',
+        tabStops: [{ type: TabStopType.RIGHT, position: twips(textWidth) }],
+        children: [...write(title), new TextRun({ children: [new Tab(), 'Страница ', PageNumber.CURRENT, ' из ', PageNumber.TOTAL_PAGES] })],
+      }),
+    ],
+  })
+
+function drawLetterhead({ name, lines, logo }: Letterhead) {
+  const texts = [
+    ...(name ? [new Paragraph({ children: write(name, { size: halves(size.heading), bold: true }) })] : []),
+    ...lines.map((line) => new Paragraph({ style: 'Note', children: write(line) })),
+  ]
+  const logoWidth = logo ? logo.width + space.logo : 0
+  const cells = [...(logo ? [[new Paragraph({ children: [drawPicture(logo)] })]] : []), texts]
+  const look = { borders: { bottom: lineOf('muted', 0.5) }, margins: { bottom: twips(8) } }
+  return drawGrid([...(logo ? [logoWidth] : []), textWidth - logoWidth], [cells.map((children) => ({ ...look, children }))])
+}
+
+function draw(block: Block, above: number): (Paragraph | Grid)[] {
+  switch (block.kind) {
+    case 'paragraph':
+      return [new Paragraph({ ...paragraphLooks[block.look], keepNext: block.staysWithNext, spacing: { before: twips(above) }, children: write(block.text) })]
+    case 'facts':
+      return [drawGap(above), ...drawFacts(block)]
+    case 'table':
+      return [drawGap(above), drawTable(block)]
+    case 'signatures':
+      return [drawGap(above, true), drawSignatures(block)]
+  }
+}
+
+const paragraphLooks = { heading: { heading: HeadingLevel.HEADING_1 }, body: {}, note: { style: 'Note' } }
+
+/** Tables have no space above them, and without a paragraph between them two would become one. */
+const drawGap = (points: number, keepNext = false) => new Paragraph({ keepNext, spacing: { line: twips(points), lineRule: LineRuleType.EXACT } })
+
+const drawHeading = (title: string) => new Paragraph({ heading: HeadingLevel.HEADING_1, children: write(title) })
+
+const drawFacts = ({ title, columns }: FactColumns) => [...(title ? [drawHeading(title)] : []), drawFactGroups(columns)]
+
+function drawFactGroups(groups: FactGroup[]) {
+  const width = widthOfColumn(groups.length)
+  return drawColumns([groups.map((group) => drawFactGroup(group, width))], groups.length)
+}
+
+function drawFactGroup({ title, name, facts }: FactGroup, width: number) {
+  const valuesAt = facts.length ? labelWidth(facts) : 0
+  return [
+    ...(title ? [drawHeading(title)] : []),
+    ...(name ? [new Paragraph({ children: write(name, { bold: true }) })] : []),
+    ...facts.flatMap((fact) => (fact.value === undefined ? drawLinesToFill(fact, valuesAt, width) : drawFact(fact.label, fact.value, valuesAt))),
+  ]
+}
+
+const drawFact = (label: string, value: string, valueAt: number) =>
+  new Paragraph({
+    spacing: { before: twips(2) },
+    indent: { left: twips(valueAt), hanging: twips(valueAt) },
+    children: [...write(label, { color: hex('muted') }), new TextRun({ children: [new Tab()] }), ...write(value)],
+  })
+
+/** A label with room behind it to write on. */
+const drawLinesToFill = ({ label, lines = 1 }: Fact, from: number, to: number) =>
+  Array.from(
+    { length: lines },
+    (_, at) =>
+      new Paragraph({
+        spacing: { before: twips(6) },
+        tabStops: [
+          { type: TabStopType.LEFT, position: twips(from) },
+          { type: TabStopType.RIGHT, position: twips(to), leader: LeaderType.UNDERSCORE },
+        ],
+        children: [...write(at ? '' : label, { color: hex('muted') }), new TextRun({ children: [new Tab(), new Tab()] })],
+      }),
+  )
+
+function drawTable(table: Table) {
+  const { title, columns, rows, totals = [] } = table
+  const last = columns.length - 1
+  const padding = (from: number, to = from) => ({
+    left: from > 0 ? twips(space.cell) : 0,
+    right: to < last ? twips(space.cell) : 0,
+    top: twips(space.row),
+    bottom: twips(space.row),
+  })
+  const alignment = (at: number) => (columns[at]!.isFigure ? AlignmentType.RIGHT : AlignmentType.LEFT)
+  const heads: ITableCellOptions[][] = [
+    ...(title ? [[{ columnSpan: columns.length, children: [drawHeading(title)] }]] : []),
+    columns.map((column, at) => ({
+      margins: padding(at),
+      borders: { bottom: lineOf('ink', 0.75) },
+      children: [new Paragraph({ style: 'Hint', keepNext: true, alignment: alignment(at), children: write(column.title) })],
+    })),
+  ]
+  const lines = rows.map((row, line) => {
+    const isLast = line === rows.length - 1
+    return row.map((cell, at) => ({
+      margins: padding(at),
+      borders: { bottom: isLast ? lineOf('ink', 0.75) : lineOf('line', 0.5) },
+      children: [new Paragraph({ keepNext: isLast && totals.length > 0, alignment: alignment(at), children: writeCell(cell) })],
+    }))
+  })
+  const sums = totals.map(({ label, sum, isGrand }, line) => {
+    const drawText = (text: string) => [new Paragraph({ keepNext: line < totals.length - 1, alignment: AlignmentType.RIGHT, children: write(text, { bold: isGrand }) })]
+    return [
+      { columnSpan: last, margins: padding(0, last - 1), children: drawText(label) },
+      { margins: padding(last), children: drawText(sum) },
+    ]
+  })
+  return drawGrid(columnWidths(table), [...(rows.length ? heads : []), ...lines, ...sums], rows.length ? heads.length : 0)
+}
+
+function drawSignatures({ parties, sides }: Signatures) {
+  const names = sides.map(({ role, name }) => [
+    new Paragraph({ children: write(role, { color: hex('muted') }) }),
+    new Paragraph({ children: write(name ?? '', { bold: true }) }),
+  ])
+  const lines = sides.map(({ signature }) => [
+    new Paragraph({
+      spacing: { before: twips(space.signature - (signature?.height ?? size.body)) },
+      border: { bottom: lineOf('muted', 0.5) },
+      children: signature ? [drawPicture(signature)] : [],
+    }),
+    new Paragraph({ style: 'Hint', children: write('подпись, фамилия') }),
+  ])
+  // One row around it all is what every program keeps on one page.
+  return drawGrid([textWidth], [[{ children: [...(parties ? [drawFactGroups(parties)] : []), drawGap(space.aboveSignatures), drawColumns([names, lines], 2)] }]])
+}
+
+/** Rows of contents side by side, in so many columns. */
+function drawColumns(rows: Paragraph[][][], columns: number) {
+  const gapBehind = (at: number) => (at < columns - 1 ? space.columns : 0)
+  return drawGrid(
+    rows[0]!.map((_, at) => widthOfColumn(columns) + gapBehind(at)),
+    rows.map((contents) => contents.map((children, at) => ({ children, margins: { right: twips(gapBehind(at)) } }))),
+  )
+}
+
+/** A table without lines of its own. No page end divides its rows, and the first ones are repeated on every page. */
+const drawGrid = (widths: number[], rows: ITableCellOptions[][], headRows = 0) =>
+  new Grid({
+    width: { size: twips(widths.reduce((all, width) => all + width, 0)), type: WidthType.DXA },
+    columnWidths: widths.map(twips),
+    layout: TableLayoutType.FIXED,
+    borders: TableBorders.NONE,
+    margins: { left: 0, right: 0 },
+    rows: rows.map((cells, at) => new TableRow({ cantSplit: true, tableHeader: at < headRows, children: cells.map((cell) => new TableCell(cell)) })),
+  })
+
+const lineOf = (name: keyof typeof color, points: number) => ({ style: BorderStyle.SINGLE, size: points * 8, color: hex(name) })
+
+/** The library counts in pixels of a screen. */
+const drawPicture = ({ png, width, height }: Picture) => new ImageRun({ type: 'png', data: png, transformation: { width: width / 0.75, height: height / 0.75 } })
+
+const writeCell = (cell: Cell) =>
+  typeof cell === 'string' ? write(cell) : [...write(cell[0]), ...write(`  ${cell[1]}`, { size: halves(size.note), color: hex('muted') })]
+
+const write = (text: string, look: IRunOptions = {}) =>
+  printable(text)
+    .split('\n')
+    .map((line, at) => new TextRun({ ...look, text: line, break: at ? 1 : undefined }))

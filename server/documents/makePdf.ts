@@ -1,0 +1,195 @@
+import { openSync } from 'fontkit'
+import { createRequire } from 'node:module'
+import pdfmake, { type Content } from 'pdfmake'
+import type { Block, Cell, Fact, FactColumns, FactGroup, Letterhead, Paragraph, Picture, PrintedDocument, Signatures, Table } from './printedDocument'
+import { color, columnWidths, labelWidth, page, printable, size, space, spaceAbove, textWidth, widthOfColumn } from './typography'
+
+const { resolve } = createRequire(import.meta.url)
+/** Opened once: a font that each document opened anew would cost two thirds of its time. */
+const openFont = (family: string, name: string) => ({
+  normal: openSync(resolve(`@expo-google-fonts/${family}/400Regular/${name}_400Regular.ttf`)),
+  bold: openSync(resolve(`@expo-google-fonts/${family}/600SemiBold/${name}_600SemiBold.ttf`)),
+})
+pdfmake.setFonts({
+  Text: openFont('ibm-plex-sans', 'IBMPlexSans'),
+  Georgian: openFont('noto-sans-georgian', 'NotoSansGeorgian'),
+  Armenian: openFont('noto-sans-armenian', 'NotoSansArmenian'),
+})
+pdfmake.setUrlAccessPolicy(() => false)
+pdfmake.setLocalAccessPolicy(() => false)
+
+export function makePdf({ title, subtitle, letterhead, content }: PrintedDocument) {
+  return pdfmake
+    .createPdf({
+      pageSize: page,
+      pageMargins: [page.left, page.top, page.right, page.bottom],
+      info: { title: printable(title), author: letterhead?.name && printable(letterhead.name) },
+      language: 'ru',
+      displayTitle: true,
+      defaultStyle: { font: 'Text', fontSize: size.body, color: color.ink },
+      content: [
+        ...(letterhead ? [drawLetterhead(letterhead)] : []),
+        { text: write(title), fontSize: size.title, bold: true },
+        ...(subtitle ? [{ text: write(subtitle), color: color.muted }] : []),
+        ...keepTogether(content),
+      ],
+      footer: (number, pages) => ({
+        columns: [{ text: write(title), width: textWidth - 80 }, { text: `Страница ${number} из ${pages}`, alignment: 'right', width: 80 }],
+        fontSize: size.caption,
+        color: color.muted,
+        margin: [page.left, 16, page.right, 0],
+      }),
+    })
+    .getBuffer()
+}
+
+function drawLetterhead({ name, lines, logo }: Letterhead): Content {
+  const texts = [...(name ? [{ text: write(name), fontSize: size.heading, bold: true }] : []), ...lines.map((line) => ({ text: write(line), fontSize: size.note }))]
+  return {
+    table: { widths: logo ? [logo.width, '*'] : ['*'], body: [[...(logo ? [drawPicture(logo)] : []), { stack: texts }]] },
+    layout: { ...plain, hLineWidth: (line: number) => line * 0.5, paddingLeft: (column: number) => column * space.logo, paddingBottom: () => 8 },
+    margin: [0, 0, 0, 12],
+  }
+}
+
+/** A block that stays with the next one forms a whole with it, which no page end divides. */
+function keepTogether(blocks: Block[]): Content[] {
+  const wholes: Content[][] = [[]]
+  blocks.forEach((block, at) => {
+    wholes.at(-1)!.push({ stack: [draw(block)], margin: [0, spaceAbove(block, blocks[at - 1]), 0, 0] })
+    if (block.kind !== 'paragraph' || !block.staysWithNext) wholes.push([])
+  })
+  return wholes.map((stack) => ({ stack, unbreakable: stack.length > 1 }))
+}
+
+function draw(block: Block): Content {
+  switch (block.kind) {
+    case 'paragraph':
+      return drawParagraph(block)
+    case 'facts':
+      return drawFacts(block)
+    case 'table':
+      return drawTable(block)
+    case 'signatures':
+      return drawSignatures(block)
+  }
+}
+
+/** An empty line keeps its height. */
+const drawParagraph = ({ text, look }: Paragraph): Content => ({ text: write(text || '\u00a0'), fontSize: size[look], bold: look === 'heading' })
+
+const drawHeading = (title: string): Content => ({ text: write(title), fontSize: size.heading, bold: true, margin: [0, 0, 0, 3] })
+
+const drawFacts = ({ title, columns }: FactColumns): Content => ({ stack: [...(title ? [drawHeading(title)] : []), drawFactGroups(columns)] })
+
+/** The widths are given: a column that may choose would grow with a long word. */
+const drawFactGroups = (groups: FactGroup[]): Content => ({ columns: groups.map((group) => drawFactGroup(group, widthOfColumn(groups.length))), columnGap: space.columns })
+
+function drawFactGroup({ title, name, facts }: FactGroup, width: number): Content {
+  const valuesAt = facts.length ? labelWidth(facts) : 0
+  return {
+    width,
+    stack: [
+      ...(title ? [drawHeading(title)] : []),
+      ...(name ? [{ text: write(name), bold: true }] : []),
+      ...(facts.length ? [{ table: { widths: [valuesAt, width - valuesAt], body: facts.flatMap(drawFact) }, layout: { ...withLinesBelow, paddingTop: () => 2 } }] : []),
+    ],
+  }
+}
+
+function drawFact({ label, value, lines = 1 }: Fact): Content[][] {
+  if (value !== undefined) return [[{ text: write(label), color: color.muted }, { text: write(value) }]]
+  return Array.from({ length: lines }, (_, at) => [{ text: at ? '' : write(label), color: color.muted, margin: [0, 6, 0, 0] }, { text: '', border: lineBelow }])
+}
+
+function drawTable(table: Table): Content {
+  const { title, columns, rows, totals = [] } = table
+  const last = columns.length - 1
+  const alignment = (at: number) => (columns[at]!.isFigure ? 'right' : 'left')
+  const heads = [
+    ...(title ? [spanOver(columns.length, drawHeading(title))] : []),
+    columns.map((column, at) => ({ text: write(column.title), fontSize: size.caption, color: color.muted, alignment: alignment(at) })),
+  ]
+  const lines = rows.map((row) => row.map((cell, at) => ({ text: writeCell(cell), alignment: alignment(at) })))
+  const sums = totals.map(({ label, sum, isGrand }) => {
+    const look = { bold: isGrand, alignment: 'right' }
+    return [...spanOver(last, { text: write(label), ...look }), { text: sum, ...look }]
+  })
+  const headRows = rows.length ? heads.length : 0
+  const firstTotal = headRows + lines.length
+  const isEdge = (line: number) => line === headRows || line === firstTotal
+  // Rows that share a cell stay on one page. In a column without a width this one holds the totals to the last line.
+  const clasp = { text: '', rowSpan: 1 + totals.length }
+  return {
+    table: {
+      headerRows: headRows,
+      keepWithHeaderRows: 1,
+      dontBreakRows: true,
+      widths: [...columnWidths(table).map((width, at) => width - (at === 0 || at === last ? 1 : 2) * space.cell), 0],
+      body: [...(headRows ? heads : []), ...lines, ...sums].map((row, at) => [...row, totals.length && at === firstTotal - 1 ? clasp : '']),
+    },
+    layout: {
+      ...plain,
+      hLineWidth: (line: number) => (isEdge(line) ? 0.8 : line > headRows && line < firstTotal ? 0.4 : 0),
+      hLineColor: (line: number) => (isEdge(line) ? color.ink : color.line),
+      paddingLeft: (column: number) => (column === 0 || column > last ? 0 : space.cell),
+      paddingRight: (column: number) => (column >= last ? 0 : space.cell),
+      paddingTop: () => space.row,
+      paddingBottom: () => space.row,
+    },
+  }
+}
+
+const spanOver = (columns: number, cell: Content): Content[] => [{ ...(cell as object), colSpan: columns }, ...Array<string>(columns - 1).fill('')]
+
+/** Rows keep the lines level, however long the names are. */
+function drawSignatures({ parties, sides }: Signatures): Content {
+  const rowOf = (cells: Content[]) => [cells[0]!, '', cells[1] ?? '']
+  const width = widthOfColumn(2)
+  const places = {
+    table: {
+      widths: [width, space.columns, width],
+      heights: (row: number) => (row === 1 ? space.signature : 0),
+      body: [
+        rowOf(sides.map(({ role, name }) => ({ stack: [{ text: write(role), color: color.muted }, { text: write(name ?? ''), bold: true }] }))),
+        rowOf(sides.map(({ signature }) => ({ stack: signature ? [drawPicture(signature)] : [], border: lineBelow }))),
+        rowOf(sides.map(() => ({ text: 'подпись, фамилия', fontSize: size.caption, color: color.muted }))),
+      ],
+    },
+    layout: withLinesBelow,
+    margin: [0, space.aboveSignatures, 0, 0],
+  }
+  return { stack: [...(parties ? [drawFactGroups(parties)] : []), places], unbreakable: true }
+}
+
+const drawPicture = ({ png, width, height }: Picture): Content => ({ image: `data:image/png;base64,${Buffer.from(png).toString('base64')}`, width, height })
+
+/** A table without lines and spaces of its own. */
+const plain = {
+  hLineWidth: () => 0,
+  hLineColor: () => color.muted,
+  vLineWidth: () => 0,
+  paddingLeft: () => 0,
+  paddingRight: () => 0,
+  paddingTop: () => 0,
+  paddingBottom: () => 0,
+}
+/** A line to write on, below those cells that ask for it. */
+const withLinesBelow = { ...plain, defaultBorder: false, hLineWidth: () => 0.5 }
+const lineBelow = [false, false, false, true]
+
+const writeCell = (cell: Cell) =>
+  typeof cell === 'string' ? write(cell) : [...write(cell[0]), ...write(`  ${cell[1]}`).map((run) => ({ ...run, fontSize: size.note, color: color.muted }))]
+
+/** The text face lacks the letters of these scripts. */
+const otherFaces = [
+  { font: 'Georgian', letters: /[\p{Script=Georgian}₾]+/u },
+  { font: 'Armenian', letters: /[\p{Script=Armenian}֏]+/u },
+]
+const otherLetters = new RegExp(`(${otherFaces.map(({ letters }) => letters.source).join('|')})`, 'u')
+
+/** A text in the faces that its letters need. */
+const write = (text: string) =>
+  printable(text)
+    .split(otherLetters)
+    .map((run) => ({ text: run, font: otherFaces.find(({ letters }) => letters.test(run))?.font ?? 'Text' }))

@@ -1,0 +1,27 @@
+import sharp from 'sharp'
+import type { Picture } from './printedDocument'
+
+/** Pixels for each point of paper: sharp enough in print. */
+const DENSITY = 4
+/** On paper no picture is larger than on a screen: it would only get blurred. */
+const POINTS_PER_PIXEL = 0.75
+
+/**
+ * A picture of any usual format for a document, on white and no larger than the given size in points. One that can't be
+ * read is left out: the shop still needs its papers.
+ */
+export async function preparePicture(source: string | Buffer, most: { width: number; height: number }): Promise<Picture | undefined> {
+  try {
+    const { data, info } = await sharp(source)
+      .autoOrient()
+      .resize({ width: most.width * DENSITY, height: most.height * DENSITY, fit: 'inside', withoutEnlargement: true })
+      .flatten({ background: 'white' })
+      .png()
+      .toBuffer({ resolveWithObject: true })
+    const scale = Math.min(most.width / info.width, most.height / info.height, POINTS_PER_PIXEL)
+    return { png: data, width: info.width * scale, height: info.height * scale }
+  } catch (error) {
+    console.warn('A picture is missing from a document:', error)
+    return undefined
+  }
+}

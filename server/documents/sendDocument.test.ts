@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest'
+import { account } from '../core/access'
+import { db } from '../core/database'
+import { get } from '../core/requests'
+import { makeAccount } from '../sample/builders'
+import { signIn, useTestServer } from '../testing/testServer'
+import type { Letterhead } from './printedDocument'
+import { sendDocument } from './sendDocument'
+
+const describeWith = (letterhead: Letterhead) => async () => ({ title: 'Заказ-наряд', letterhead, content: [] })
+
+useTestServer([
+  get('broken', account, sendDocument('pdf', describeWith({ lines: [], logo: { png: Uint8Array.of(1), width: 1, height: 1 } }))),
+  get('sound', account, sendDocument('pdf', describeWith({ lines: [] }))),
+])
+
+test('a document that fails leaves the others alone, and its cause in the log', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = await signIn((await makeAccount(db)).administratorId)
+  const paths = ['sound', 'broken', 'sound', 'broken', 'broken', 'sound']
+  const replies = await Promise.all(paths.map((path) => user.get(path)))
+  expect(replies.map(({ status }) => status)).toEqual([200, 500, 200, 500, 500, 200])
+
+  const [text] = replies[1]!.errors
+  const [, code] = /^Ошибка при формировании документа\. Код для поддержки: (\w{8})$/.exec(text!)!
+  expect(log).toHaveBeenCalledWith(expect.stringContaining(code!), expect.objectContaining({ message: expect.stringContaining('Invalid image') }))
+})

@@ -1,0 +1,36 @@
+import { and, eq, isNull } from 'drizzle-orm'
+import { type Master, masterBody } from '../../records/finance'
+import { Module } from '../../records/modules'
+import { mayUse } from '../core/access'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { masters } from './tables'
+
+/** Many choose a master; his passport concerns only those who keep the masters. */
+export async function listMasters({ tx, accountId, caller }: AccountRequest): Promise<Master[]> {
+  const list = await tx
+    .select(masterFields)
+    .from(masters)
+    .where(and(eq(masters.AccountId, accountId), isNull(masters.DeletedAt)))
+    .orderBy(masters.FullName, masters.Id)
+  return mayUse(caller, Module.Masters) ? list : list.map((master) => ({ ...master, PassportData: null }))
+}
+
+export async function addMaster({ tx, accountId, body }: AccountRequest) {
+  const master = readBody(masterBody, body)
+  if (!master.FullName || !master.Phone) throw new Refusal(400, 'Обязательное поле')
+  const [added] = await tx
+    .insert(masters)
+    .values({ AccountId: accountId, ...master })
+    .returning(masterFields)
+  return added
+}
+
+const masterFields = {
+  Id: masters.Id,
+  FullName: masters.FullName,
+  Phone: masters.Phone,
+  PassportData: masters.PassportData,
+  Notes: masters.Notes,
+}

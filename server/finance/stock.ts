@@ -1,0 +1,102 @@
+import { and, eq, inArray, or } from 'drizzle-orm'
+import { Module } from '../../records/modules'
+import { OrderStatus } from '../../records/orders'
+import type { Queries } from '../core/database'
+import { newId } from '../core/ids'
+import { storeRows } from '../core/storeRows'
+import { findModulesOn } from '../operator/modules'
+import { findPartLines, type PartLine } from '../orders/orderLines'
+import { type orders, partLines } from '../orders/tables'
+import { warehouseParts } from './tables'
+
+type Part = typeof warehouseParts.$inferSelect
+type Order = Pick<typeof orders.$inferSelect, 'Id' | 'AccountId' | 'Status'>
+
+/*
+ * A piece is either in stock or held by an order's line. It moves under the lock of its warehouse part, and what a
+ * line holds is read behind that lock: so no piece counts twice, however many write at once.
+ */
+
+/** Stores the part lines of an order and moves their pieces. Missing pieces are no obstacle: the line waits for them. */
+export async function storePartLines(tx: Queries, order: Order, wanted: PartLine[]) {
+  const partsBefore = await lockParts(tx, order, wanted)
+  const linesBefore = await findPartLines(tx, order.Id)
+
+  const parts = partsBefore.flatMap((part) => followLine(part, linesBefore, wanted))
+  const newLines = wanted.filter((line) => !linesBefore.some((each) => each.Id === line.Id))
+  const tiesNewLines = newLines.some((line) => line.PartId ?? line.OfferKey) && (await findModulesOn(tx, order.AccountId)).includes(Module.Warehouse)
+  const lines = wanted.map((line) => {
+    if (!newLines.includes(line)) return line
+    if (!tiesNewLines) return { ...line, PartId: null }
+    if (line.PartId || !line.OfferKey) return line
+    const part = orderPart(order.AccountId, line)
+    parts.push(part)
+    return { ...line, PartId: part.Id }
+  })
+
+  const takesPieces = order.Status !== OrderStatus.Refused && order.Status !== OrderStatus.Deleted
+  const moved = movePieces(parts, linesBefore, lines, takesPieces)
+  await storeRows(tx, warehouseParts, partsBefore, moved.parts)
+  await storeRows(tx, partLines, linesBefore, moved.lines)
+}
+
+/** The parts to which the order's lines are or will be tied. */
+const lockParts = (tx: Queries, order: Order, wanted: PartLine[]) =>
+  tx
+    .select()
+    .from(warehouseParts)
+    .where(
+      and(
+        eq(warehouseParts.AccountId, order.AccountId),
+        or(
+          inArray(warehouseParts.Id, wanted.flatMap((line) => line.PartId ?? [])),
+          inArray(warehouseParts.Id, tx.select({ Id: partLines.PartId }).from(partLines).where(eq(partLines.OrderId, order.Id))),
+        ),
+      ),
+    )
+    .orderBy(warehouseParts.Id)
+    .for('no key update')
+
+/** What was ordered for a line and hasn't arrived changes with the line, and goes with it. */
+function followLine(part: Part, linesBefore: PartLine[], wanted: PartLine[]): Part[] {
+  const isForLine = (line: PartLine) => line.Id === part.OrderedForLineId
+  if (part.ReceivedQuantity > 0 || !linesBefore.some(isForLine)) return [part]
+  const line = wanted.find(isForLine)
+  return line ? [{ ...part, OrderedQuantity: line.Quantity, PurchasePrice: line.PurchasePrice }] : []
+}
+
+/** A part chosen from a supplier's offer counts as ordered there. */
+const orderPart = (accountId: string, line: PartLine): Part => ({
+  Id: newId(),
+  AccountId: accountId,
+  Article: line.Article,
+  Brand: line.Brand,
+  Name: line.Name,
+  SupplierCode: line.SupplierCode,
+  OfferKey: line.OfferKey,
+  PurchasePrice: line.PurchasePrice,
+  OrderedQuantity: line.Quantity,
+  ReceivedQuantity: 0,
+  CurrentQuantity: 0,
+  OrderedAt: line.CreatedAt,
+  ReceivedAt: null,
+  OrderedForLineId: line.Id,
+})
+
+/** The order puts everything back and takes anew what its lines need, as far as the stock goes. */
+function movePieces(parts: Part[], linesBefore: PartLine[], lines: PartLine[], takesPieces: boolean) {
+  const stock = new Map(parts.map((part) => [part.Id, part.CurrentQuantity]))
+  for (const { PartId, HeldQuantity } of linesBefore) {
+    const inStock = stock.get(PartId ?? '')
+    if (inStock !== undefined) stock.set(PartId!, inStock + HeldQuantity)
+  }
+  const movedLines = lines.map((line) => {
+    const inStock = stock.get(line.PartId ?? '')
+    // Somebody has deleted the warehouse part.
+    if (inStock === undefined) return { ...line, PartId: null, HeldQuantity: 0 }
+    const taken = takesPieces ? Math.min(line.Quantity, inStock) : 0
+    stock.set(line.PartId!, inStock - taken)
+    return { ...line, HeldQuantity: taken }
+  })
+  return { lines: movedLines, parts: parts.map((part) => ({ ...part, CurrentQuantity: stock.get(part.Id)! })) }
+}

@@ -1,0 +1,54 @@
+import { and, eq } from 'drizzle-orm'
+import { linkRequest, passwordChange, passwordReset, type ResetTokenCheck } from '../../records/identity'
+import { forgetFailures, judgeOwnGuess, WrongGuess } from '../core/attempts'
+import { db, type Queries } from '../core/database'
+import { hashPassword, isPassword, refuseShortPassword } from '../core/passwords'
+import { readBody } from '../core/readBody'
+import type { ApiRequest, UserRequest } from '../core/requests'
+import { users } from '../team/tables'
+import { emailKey, lockUser, SIGN_IN } from './credentials'
+import { findLink, findReceiver, sendLink } from './emailLinks'
+import { emailLinks, userSessions } from './tables'
+
+export async function forgotPassword(request: ApiRequest) {
+  const user = await findReceiver(request)
+  if (user?.IsActive) await sendLink(request, 'reset', user)
+}
+
+export async function verifyResetToken({ tx, body }: ApiRequest): Promise<ResetTokenCheck> {
+  const link = await findLink(tx, 'reset', readBody(linkRequest, body).Token)
+  return { Valid: true, Email: link.Email, Message: '' }
+}
+
+export async function resetPassword({ body }: ApiRequest) {
+  const { Token, NewPassword } = readBody(passwordReset, body)
+  const { UserId } = await findLink(db, 'reset', Token)
+  refuseShortPassword(NewPassword)
+  const passwordHash = await hashPassword(NewPassword)
+  await db.transaction(async (tx) => {
+    // Locks the user: of two requests with links of his, the second finds its link used up.
+    await setPassword(tx, UserId, passwordHash)
+    const { Email } = await findLink(tx, 'reset', Token)
+    await tx.delete(emailLinks).where(and(eq(emailLinks.UserId, UserId), eq(emailLinks.Purpose, 'reset')))
+    await tx.update(users).set({ IsEmailConfirmed: true }).where(eq(users.Id, UserId))
+    await forgetFailures(tx, SIGN_IN, emailKey(Email))
+  })
+}
+
+export async function changePassword({ caller, body }: UserRequest) {
+  const { CurrentPassword, NewPassword } = readBody(passwordChange, body)
+  const [user] = await db.select().from(users).where(eq(users.Id, caller.userId))
+  const isRight = await isPassword(CurrentPassword, user?.PasswordHash)
+  const passwordHash = await hashPassword(NewPassword)
+  await judgeOwnGuess(caller.userId, async (tx) => {
+    if (!user || !isRight || !(await lockUser(tx, user.Id, user.PasswordHash))) return new WrongGuess(400, 'Неверный email или пароль')
+    refuseShortPassword(NewPassword)
+    await setPassword(tx, caller.userId, passwordHash)
+  })
+}
+
+/** Signs the user out everywhere: whoever knew the old password must not stay. */
+async function setPassword(tx: Queries, userId: string, passwordHash: string) {
+  await tx.update(users).set({ PasswordHash: passwordHash }).where(eq(users.Id, userId))
+  await tx.delete(userSessions).where(eq(userSessions.UserId, userId))
+}

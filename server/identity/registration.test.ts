@@ -1,0 +1,58 @@
+import { describe, expect, test } from 'vitest'
+import { db } from '../core/database'
+import { settings } from '../core/settings'
+import { makeAccount } from '../sample/builders'
+import { lettersTo, useOutbox, waitForTokens } from '../testing/outbox'
+import { ask, useTestServer } from '../testing/testServer'
+
+useTestServer()
+useOutbox()
+
+const post = (path: string, body: object) => ask('POST', `auth/${path}`, body)
+
+const registration = (fields: object = {}) => ({
+  AccountName: 'Сервис на Садовой',
+  Email: `petr-${Math.random()}@example.com`,
+  FirstName: 'Пётр',
+  LastName: 'Ёлкин',
+  Phone: '',
+  Password: 'secret',
+  ...fields,
+})
+
+describe('registration', () => {
+  test('opens a shop whose first user signs in once he has followed the link', async () => {
+    const shop = registration()
+    const login = { Email: shop.Email, Password: shop.Password }
+    expect(await post('register-account', shop)).toMatchObject({ status: 200, content: null })
+    expect(await post('login', login)).toMatchObject({ status: 403 })
+    await waitForTokens(shop.Email, 1)
+
+    expect(await post('resend-confirmation', { Email: shop.Email.toUpperCase() })).toMatchObject({ status: 200 })
+    const [first, second] = await waitForTokens(shop.Email, 2)
+    for (const Token of [first, first, second]) expect(await post('confirm-email', { Token })).toMatchObject({ status: 200 })
+    expect(await post('login', login)).toMatchObject({ status: 200, content: { AccountName: shop.AccountName, Role: 'AccountAdmin' } })
+
+    expect(await post('resend-confirmation', { Email: shop.Email })).toMatchObject({ status: 200, content: null })
+    expect(await post('reset-password', { Token: first, NewPassword: 'stolen' }), 'a link for something else').toMatchObject({ status: 400, errors: ['Ссылка недействительна'] })
+    expect(await lettersTo(shop.Email)).toHaveLength(2)
+  })
+
+  test('refuses in this order', async () => {
+    await makeAccount(db, { email: 'Taken@example.com' })
+    const taken = { Email: ' taken@Example.com ' }
+    const cases: [fields: object, status: number, text: string][] = [
+      [{ Website: 'x', Email: '' }, 400, 'Повторите попытку позже'],
+      [{ Email: 'petr', AccountName: ' ' }, 400, 'Укажите email'],
+      [{ AccountName: ' ', LastName: '' }, 400, 'Укажите название автосервиса'],
+      [{ LastName: '', Password: '' }, 400, 'Укажите ваше имя'],
+      [{ ...taken, Password: '12345' }, 400, 'Пароль должен быть не короче 6 символов'],
+      [taken, 409, "Email 'taken@Example.com' уже используется"],
+    ]
+    for (const [fields, status, text] of cases) {
+      expect(await post('register-account', registration(fields))).toMatchObject({ status, errors: [text] })
+    }
+    settings.mailOutbox = undefined
+    expect(await post('register-account', registration(taken))).toMatchObject({ status: 503, errors: ['Повторите попытку позже'] })
+  })
+})

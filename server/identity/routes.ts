@@ -1,0 +1,53 @@
+import { anybody, operatorInPerson, user, userInPerson } from '../core/access'
+import { limited } from '../core/attempts'
+import { del, get, post } from '../core/requests'
+import { settings } from '../core/settings'
+import { showCaptchaConfig } from './captcha'
+import { changePassword, forgotPassword, resetPassword, verifyResetToken } from './newPasswords'
+import { registerPushDevice } from './pushDevices'
+import { confirmEmail, registerAccount, resendConfirmation } from './registration'
+import { disableSecondFactor, enableSecondFactor, setUpSecondFactor, showSecondFactor } from './secondFactor'
+import { endOtherSessions, endSession, listSessions, refresh, signOut } from './sessions'
+import { impersonate, signIn } from './signIn'
+import { addUsageEvents } from './usageEvents'
+
+const guestLimit = {
+  kind: 'guest',
+  minutes: 5,
+  get attempts() {
+    return settings.authRequestLimit || Infinity
+  },
+}
+/** Anybody, but not as often as he likes. */
+const guest = limited(anybody, guestLimit, ({ ip }) => ip)
+
+const ownTransactions = { ownTransactions: true }
+const unlogged = { unlogged: true }
+
+export const identityRoutes = [
+  post('auth/login', guest, signIn, ownTransactions),
+  post('auth/refresh', anybody, refresh, { ownTransactions: true, unlogged: true }),
+  post('auth/logout', anybody, signOut, ownTransactions),
+  post('auth/impersonate/:userId', operatorInPerson, impersonate, ownTransactions),
+  get('auth/captcha-config', anybody, showCaptchaConfig),
+
+  post('auth/register-account', guest, registerAccount, ownTransactions),
+  post('auth/confirm-email', guest, confirmEmail),
+  post('auth/resend-confirmation', guest, resendConfirmation),
+  post('auth/forgot-password', guest, forgotPassword),
+  post('auth/verify-reset-token', guest, verifyResetToken),
+  post('auth/reset-password', guest, resetPassword, ownTransactions),
+  post('auth/change-password', userInPerson, changePassword, ownTransactions),
+
+  get('auth/sessions', userInPerson, listSessions),
+  del('auth/sessions/:sessionId', userInPerson, endSession),
+  post('auth/sessions/end-others', userInPerson, endOtherSessions),
+
+  get('auth/totp', operatorInPerson, showSecondFactor),
+  post('auth/totp/setup', operatorInPerson, setUpSecondFactor),
+  post('auth/totp/enable', operatorInPerson, enableSecondFactor, ownTransactions),
+  post('auth/totp/disable', operatorInPerson, disableSecondFactor, ownTransactions),
+
+  post('usage-events/batch', user, addUsageEvents, unlogged),
+  post('push/register', user, registerPushDevice, unlogged),
+]

@@ -1,0 +1,141 @@
+import { and, desc, eq, ne, sql } from 'drizzle-orm'
+import type { FastifyReply } from 'fastify'
+import { randomBytes } from 'node:crypto'
+import { refreshRequest, type UserProfile, type UserSession } from '../../records/identity'
+import { type Caller, readCaller, SESSION_LIFETIME, sessionEnded, signAccessToken } from '../core/caller'
+import { hashToken, SESSION_COOKIE } from '../core/createServer'
+import { db, type Queries } from '../core/database'
+import { isId, newId } from '../core/ids'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { ApiRequest, UserRequest } from '../core/requests'
+import { settings } from '../core/settings'
+import { users } from '../team/tables'
+import { isAccountOff } from './credentials'
+import { userSessions } from './tables'
+
+const THIRTY_DAYS_SECONDS = 30 * 24 * 3600
+
+const isLive = sql`${userSessions.LastUsedAt} > now() - ${sql.raw(SESSION_LIFETIME)}`
+
+/** Signs a user in on this device. The cookie leaves once the session is stored. */
+export async function startSession(tx: Queries, request: ApiRequest, userId: string, isRemembered: boolean) {
+  const session = newId()
+  const token = randomBytes(32).toString('base64url')
+  await tx.insert(userSessions).values({
+    Id: session,
+    UserId: userId,
+    TokenHash: hashToken(token),
+    IsRemembered: isRemembered,
+    UserAgent: request.userAgent,
+    IpAddress: request.ip,
+  })
+  request.afterCommit(() => setSessionCookie(request.reply, token, isRemembered))
+  return { user: userId, session }
+}
+
+/**
+ * Gives a fresh access token and profile. The cookie keeps its value, so tabs may refresh at the same time
+ * and a lost reply does no harm.
+ */
+export async function refresh(request: ApiRequest): Promise<UserProfile> {
+  const { reply, body, userAgent, ip } = request
+  const token = reply.request.cookies[SESSION_COOKIE] || readBody(refreshRequest, body ?? {}).RefreshToken
+  const session = token ? await findSession(token) : undefined
+  if (!session?.IsUserActive) {
+    clearSessionCookie(reply)
+    throw sessionEnded()
+  }
+  if (session.IsAccountOff) {
+    clearSessionCookie(reply)
+    throw new Refusal(403, 'Аккаунт автосервиса отключён')
+  }
+  await db.update(userSessions).set({ LastUsedAt: sql`now()`, UserAgent: userAgent, IpAddress: ip }).where(eq(userSessions.Id, session.Id))
+  setSessionCookie(reply, token!, session.IsRemembered)
+  return profileOf(await readCaller({ user: session.UserId, session: session.Id }))
+}
+
+async function findSession(token: string) {
+  const [session] = await db
+    .select({
+      Id: userSessions.Id,
+      UserId: userSessions.UserId,
+      IsRemembered: userSessions.IsRemembered,
+      IsUserActive: users.IsActive,
+      IsAccountOff: isAccountOff,
+    })
+    .from(userSessions)
+    .innerJoin(users, eq(users.Id, userSessions.UserId))
+    .where(and(eq(userSessions.TokenHash, hashToken(token)), isLive))
+  return session
+}
+
+export function profileOf(caller: Caller): UserProfile {
+  return {
+    UserId: caller.userId,
+    AccountId: caller.accountId,
+    AccountName: caller.accountName,
+    AccountLanguage: caller.accountLanguage,
+    Role: caller.role,
+    AccessRights: caller.accessRights,
+    FirstName: caller.firstName,
+    LastName: caller.lastName,
+    Email: caller.email,
+    AccessToken: signAccessToken({ user: caller.userId, session: caller.sessionId, operator: caller.operator?.userId }),
+    RefreshToken: null,
+  }
+}
+
+/** Never refused: whoever leaves has left. */
+export async function signOut({ sessionCookieHash, reply, actor }: ApiRequest) {
+  clearSessionCookie(reply)
+  if (!sessionCookieHash) return
+  const [session] = await db.delete(userSessions).where(eq(userSessions.TokenHash, sessionCookieHash)).returning()
+  if (session) actor.caller = await readCaller({ user: session.UserId, session: session.Id })
+}
+
+const cookieOptions = () => ({
+  path: '/api/auth',
+  httpOnly: true,
+  sameSite: 'strict' as const,
+  secure: settings.publicOrigin.startsWith('https:'),
+})
+
+function setSessionCookie(reply: FastifyReply, token: string, isRemembered: boolean) {
+  reply.setCookie(SESSION_COOKIE, token, { ...cookieOptions(), maxAge: isRemembered ? THIRTY_DAYS_SECONDS : undefined })
+}
+
+function clearSessionCookie(reply: FastifyReply) {
+  reply.clearCookie(SESSION_COOKIE, cookieOptions())
+}
+
+export async function listSessions({ tx, caller }: UserRequest): Promise<UserSession[]> {
+  const isCurrent = sql<boolean>`${userSessions.Id} = ${caller.sessionId}`
+  return tx
+    .select({
+      Id: userSessions.Id,
+      UserAgent: userSessions.UserAgent,
+      IpAddress: userSessions.IpAddress,
+      LastUsedAt: userSessions.LastUsedAt,
+      CreatedAt: userSessions.CreatedAt,
+      IsCurrent: isCurrent,
+    })
+    .from(userSessions)
+    .where(and(eq(userSessions.UserId, caller.userId), isLive))
+    .orderBy(desc(isCurrent), desc(userSessions.LastUsedAt), desc(userSessions.Id))
+}
+
+export async function endSession({ tx, caller, params }: UserRequest) {
+  const { sessionId } = params
+  const ended = isId(sessionId)
+    ? await tx
+        .delete(userSessions)
+        .where(and(eq(userSessions.Id, sessionId), eq(userSessions.UserId, caller.userId), isLive))
+        .returning({ Id: userSessions.Id })
+    : []
+  if (!ended.length) throw new Refusal(404, 'Сессия не найдена')
+}
+
+export async function endOtherSessions({ tx, caller }: UserRequest) {
+  await tx.delete(userSessions).where(and(eq(userSessions.UserId, caller.userId), ne(userSessions.Id, caller.sessionId)))
+}

@@ -1,0 +1,56 @@
+import path from 'node:path'
+import { addCommonModels } from './clients/vehicleCatalogue'
+import { createServer } from './core/createServer'
+import { connect, disconnect, migrate } from './core/database'
+import { openDataFolder } from './core/dataFolder'
+import { startEmbeddedPostgres } from './core/embeddedPostgres'
+import { startHourlyCleanUp } from './core/hourlyCleanUp'
+import { attachHub } from './core/hub'
+import { startLetters } from './core/letters'
+import { prepareSecrets } from './core/secrets'
+import { serveApplication } from './core/serveApplication'
+import { settings } from './core/settings'
+import { prepareWorker } from './documents/makeFile'
+import { type FirstSignIn, makeFirstAccounts } from './firstAccounts'
+import { routes } from './routes'
+
+/**
+ * Starts the back end with its database and, once it is built, the application.
+ * Gives back what stops it all in order.
+ */
+export async function startService({ buildFolder }: { buildFolder?: string } = {}) {
+  settings.dataFolder = await openDataFolder()
+  const embedded = settings.databaseUrl ? undefined : await startEmbeddedPostgres(path.join(settings.dataFolder, 'database'))
+  const databaseUrl = settings.databaseUrl ?? embedded!.url
+
+  await migrate(databaseUrl)
+  connect(databaseUrl)
+  await prepareSecrets(settings.dataFolder)
+  await addCommonModels()
+  showFirstSignIns(await makeFirstAccounts({ withSampleShop: embedded !== undefined }))
+
+  const server = createServer(routes)
+  const hub = await attachHub(server)
+  if (buildFolder) await serveApplication(server, buildFolder)
+  const stopLetters = startLetters()
+  const stopCleanUp = startHourlyCleanUp()
+  await server.listen({ port: settings.port, host: '0.0.0.0' })
+  console.log(`\n  ${settings.publicOrigin}\n`)
+  prepareWorker().catch((error: unknown) => console.error('No documents can be made:', error))
+
+  return async function stop() {
+    stopCleanUp()
+    await stopLetters()
+    await hub.close()
+    await server.close()
+    await disconnect()
+    await embedded?.stop()
+  }
+}
+
+/** At once: whatever fails later in the start, nobody could learn these passwords again. */
+function showFirstSignIns(signIns: FirstSignIn[]) {
+  if (!signIns.length) return
+  console.log('\n  Shown this once:')
+  for (const { who, email, password } of signIns) console.log(`  ${who}: ${email}  ${password}`)
+}

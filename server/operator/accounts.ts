@@ -1,0 +1,167 @@
+import { and, desc, eq, max, ne, sql } from 'drizzle-orm'
+import { moduleIds, type ModuleId } from '../../records/modules'
+import { type Account, type AccountListItem, accountUpdate, newAccountRequest } from '../../records/operator'
+import { OrderStatus } from '../../records/orders'
+import { clientSources } from '../clients/tables'
+import { db, onDuplicate, type Queries } from '../core/database'
+import { isId, newId } from '../core/ids'
+import { isEmailAddress } from '../core/isEmailAddress'
+import { hashPassword, refuseShortPassword } from '../core/passwords'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { UserRequest } from '../core/requests'
+import { usageEvents } from '../identity/tables'
+import { orders } from '../orders/tables'
+import { users } from '../team/tables'
+import { accountModules, accounts, activityLogEntries } from './tables'
+
+export const listAccounts = ({ tx }: UserRequest) => selectAccounts(tx).orderBy(desc(accounts.CreatedAt), desc(accounts.Id))
+
+export const readAccount = ({ tx, params }: UserRequest) => findAccount(tx, params.accountId)
+
+export async function addAccount({ body }: UserRequest) {
+  const { Name, Email, Phone, ...administrator } = readBody(newAccountRequest, body)
+  refuseUnusable(Name, Email)
+  if (!isEmailAddress(administrator.AdminEmail)) throw new Refusal(400, 'Укажите email')
+  if (!administrator.AdminFirstName || !administrator.AdminLastName) throw new Refusal(400, 'Обязательное поле')
+  refuseShortPassword(administrator.AdminPassword)
+
+  const passwordHash = await hashPassword(administrator.AdminPassword)
+  return db.transaction(async (tx) => {
+    const { accountId } = await createAccount(tx, {
+      name: Name,
+      email: Email,
+      phone: Phone,
+      administrator: {
+        firstName: administrator.AdminFirstName,
+        lastName: administrator.AdminLastName,
+        email: administrator.AdminEmail,
+        passwordHash,
+        isEmailConfirmed: true,
+      },
+    }).catch(onDuplicate((index) => (index === 'Account_Email' ? emailTaken(Email) : administratorEmailTaken(administrator.AdminEmail))))
+    return findListItem(tx, accountId)
+  })
+}
+
+export async function updateAccount({ tx, params, body }: UserRequest) {
+  const account = await findListItem(tx, params.accountId)
+  const { Name, Email, Phone, IsActive, IsAdminEmailConfirmed } = readBody(accountUpdate, body)
+  refuseUnusable(Name, Email)
+  await tx
+    .update(accounts)
+    .set({ Name, Email, Phone, IsActive })
+    .where(eq(accounts.Id, account.Id))
+    .catch(onDuplicate(() => emailTaken(Email)))
+  if (IsAdminEmailConfirmed && account.AdminUserId) {
+    await tx.update(users).set({ IsEmailConfirmed: true }).where(eq(users.Id, account.AdminUserId))
+  }
+  return findAccount(tx, account.Id)
+}
+
+export const archiveAccount = (request: UserRequest) => setArchived(request, true)
+export const unarchiveAccount = (request: UserRequest) => setArchived(request, false)
+
+async function setArchived({ tx, params }: UserRequest, isArchived: boolean) {
+  const account = await findListItem(tx, params.accountId)
+  await tx.update(accounts).set({ IsArchived: isArchived }).where(eq(accounts.Id, account.Id))
+  return { ...account, IsArchived: isArchived }
+}
+
+function refuseUnusable(accountName: string, email: string) {
+  if (!accountName) throw new Refusal(400, 'Укажите название автосервиса')
+  if (!isEmailAddress(email)) throw new Refusal(400, 'Укажите email')
+}
+
+const emailTaken = (email: string) => new Refusal(409, `Email '${email}' уже используется`)
+const administratorEmailTaken = (email: string) => new Refusal(409, `Email администратора '${email}' уже используется`)
+
+export async function findAccount(tx: Queries, accountId: string | undefined): Promise<Account> {
+  const account = await findListItem(tx, accountId)
+  const switchedOff = await tx
+    .select({ Module: accountModules.Module })
+    .from(accountModules)
+    .where(and(eq(accountModules.AccountId, account.Id), eq(accountModules.IsSwitchedOff, true)))
+    .orderBy(accountModules.Module)
+  return { ...account, DisabledModules: switchedOff.map((row) => row.Module) }
+}
+
+/** Lets changes that concern the account as a whole wait for each other. */
+export const lockAccount = (tx: Queries, accountId: string) =>
+  tx.select({ Id: accounts.Id }).from(accounts).where(eq(accounts.Id, accountId)).for('no key update')
+
+async function findListItem(tx: Queries, accountId: string | undefined): Promise<AccountListItem> {
+  const [account] = isId(accountId) ? await selectAccounts(tx).where(eq(accounts.Id, accountId)) : []
+  if (!account) throw new Refusal(404, `Аккаунт ${accountId} не найден`)
+  return account
+}
+
+function selectAccounts(tx: Queries) {
+  const administrator = tx
+    .select({ Id: users.Id, IsEmailConfirmed: users.IsEmailConfirmed })
+    .from(users)
+    .where(and(eq(users.AccountId, accounts.Id), eq(users.Role, 'AccountAdmin')))
+    .orderBy(desc(users.IsActive), users.CreatedAt, users.Id)
+    .limit(1)
+    .as('administrator')
+  const lastEvent = tx.select({ at: max(usageEvents.CreatedAt) }).from(usageEvents).where(eq(usageEvents.AccountId, accounts.Id))
+  const isOwnEntry = and(
+    eq(activityLogEntries.AccountId, accounts.Id),
+    ne(activityLogEntries.UserRole, 'SuperAdmin'),
+    eq(activityLogEntries.IsImpersonated, false),
+  )
+  const lastEntry = tx.select({ at: max(activityLogEntries.CreatedAt) }).from(activityLogEntries).where(isOwnEntry)
+
+  return tx
+    .select({
+      Id: accounts.Id,
+      Name: accounts.Name,
+      Email: accounts.Email,
+      Phone: accounts.Phone,
+      IsActive: accounts.IsActive,
+      IsArchived: accounts.IsArchived,
+      CreatedAt: accounts.CreatedAt,
+      LastActivityAt: sql<string | null>`greatest((${lastEvent}), (${lastEntry}))`.mapWith(accounts.CreatedAt),
+      UserCount: tx.$count(users, eq(users.AccountId, accounts.Id)),
+      OrderCount: tx.$count(orders, and(eq(orders.AccountId, accounts.Id), ne(orders.Status, OrderStatus.Deleted))),
+      Modules: sql<ModuleId[]>`array(
+        select ${accountModules.Module}::int from ${accountModules} where ${accountModules.AccountId} = ${accounts.Id} order by 1)`,
+      AdminUserId: administrator.Id,
+      IsAdminEmailConfirmed: administrator.IsEmailConfirmed,
+    })
+    .from(accounts)
+    .leftJoinLateral(administrator, sql`true`)
+    .$dynamic()
+}
+
+interface NewAccount {
+  name: string
+  email: string
+  phone: string | null
+  administrator: { firstName: string; lastName: string; email: string; passwordHash: string; isEmailConfirmed: boolean }
+}
+
+const firstClientSources = ['Рекомендация', 'Интернет', 'Реклама', 'Вывеска', 'Другое']
+
+/**
+ * An account with every sub-module granted and on, and its first administrator.
+ * A taken address fails at the index `Account_Email` or `User_Email`: see onDuplicate.
+ */
+export async function createAccount(tx: Queries, { name, email, phone, administrator }: NewAccount) {
+  const accountId = newId()
+  const administratorId = newId()
+  await tx.insert(accounts).values({ Id: accountId, Name: name, Email: email, Phone: phone })
+  await tx.insert(accountModules).values(moduleIds.map((module) => ({ AccountId: accountId, Module: module })))
+  await tx.insert(clientSources).values(firstClientSources.map((source) => ({ AccountId: accountId, Name: source })))
+  await tx.insert(users).values({
+    Id: administratorId,
+    AccountId: accountId,
+    Role: 'AccountAdmin',
+    Email: administrator.email,
+    FirstName: administrator.firstName,
+    LastName: administrator.lastName,
+    PasswordHash: administrator.passwordHash,
+    IsEmailConfirmed: administrator.isEmailConfirmed,
+  })
+  return { accountId, administratorId }
+}

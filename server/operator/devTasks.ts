@@ -1,0 +1,56 @@
+import path from 'node:path'
+import { attachmentExtensions, DEV_TASK_DESCRIPTION_LENGTH, DEV_TASK_TITLE_LENGTH, type DevTask, newDevTask } from '../../records/operator'
+import { readBody } from '../core/readBody'
+import { malformed, Refusal } from '../core/Refusal'
+import type { UserRequest } from '../core/requests'
+import { devTasks } from './tables'
+
+/** An improvement request: whoever is signed in may file one. */
+export async function addDevTask({ tx, caller, body, files }: UserRequest): Promise<DevTask> {
+  const [attachment, ...others] = files
+  if (others.length) throw malformed()
+  const { Title, Description } = readBody(newDevTask, body)
+  if (!Title) throw new Refusal(400, 'Заголовок обязателен')
+  refuseTooLong(Title, DEV_TASK_TITLE_LENGTH)
+  refuseTooLong(Description, DEV_TASK_DESCRIPTION_LENGTH)
+  if (attachment && !hasAcceptedExtension(attachment.name)) {
+    throw new Refusal(400, `Такой формат вложения не принимаем. Можно: ${attachmentExtensions.join(', ')}`)
+  }
+  if (attachment?.isTooLarge) throw new Refusal(400, 'Вложение больше 10 МБ')
+
+  const [task] = await tx
+    .insert(devTasks)
+    .values({
+      AccountId: caller.accountId,
+      UserId: caller.userId,
+      UserEmail: caller.email,
+      Title,
+      Description,
+      AttachmentName: attachment?.name,
+      AttachmentFile: attachment?.storedName,
+    })
+    .returning()
+  return readDevTask(task!, caller.accountName)
+}
+
+function refuseTooLong(text: string, maxLength: number) {
+  if (text.length > maxLength) throw new Refusal(400, `Сообщение слишком длинное (максимум ${maxLength} символов)`)
+}
+
+const hasAcceptedExtension = (fileName: string) => attachmentExtensions.includes(path.extname(fileName).slice(1).toLowerCase())
+
+/** As its author sees it: without the operator's notes. */
+const readDevTask = (row: typeof devTasks.$inferSelect, accountName: string | null): DevTask => ({
+  Id: row.Id,
+  Title: row.Title,
+  Description: row.Description,
+  Status: row.Status,
+  RejectionComment: row.RejectionComment,
+  AdminNotes: null,
+  UserEmail: row.UserEmail,
+  AccountName: accountName,
+  CreatedAt: row.CreatedAt,
+  CompletedAt: row.CompletedAt,
+  HasAttachment: row.AttachmentFile !== null,
+  AttachmentName: row.AttachmentName,
+})

@@ -1,0 +1,99 @@
+import { and, eq, inArray, notInArray } from 'drizzle-orm'
+import { type ModuleId, moduleIds, moduleName, modulesNeededBy, type ModuleSetting, requiredModules } from '../../records/modules'
+import { modulesGrant, moduleSwitch } from '../../records/operator'
+import { modulesThatWork } from '../core/caller'
+import { pool, type Queries } from '../core/database'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest, UserRequest } from '../core/requests'
+import { findAccount, lockAccount } from './accounts'
+import { accountModules } from './tables'
+
+const switchedOnQuery = { name: 'modules', text: `select "Module" from "AccountModule" where "AccountId" = $1 and not "IsSwitchedOff"` }
+
+/** Every page asks for them, so the query is a prepared one, like the caller's. */
+export async function listModules({ accountId }: AccountRequest) {
+  const { rows } = await pool.query<{ Module: ModuleId }>({ ...switchedOnQuery, values: [accountId] })
+  return modulesThatWork(rows.map((row) => row.Module))
+}
+
+/** The numbers of the sub-modules that are on. */
+export async function findModulesOn(tx: Queries, accountId: string) {
+  const settings = await findModuleSettings(tx, accountId)
+  return settings.filter((setting) => setting.IsEnabled).map((setting) => setting.Module)
+}
+
+export const listModuleSettings = ({ tx, accountId }: AccountRequest) => findModuleSettings(tx, accountId)
+
+/** Replaces the set of sub-modules that the account may use. */
+export async function grantModules({ tx, params, body }: UserRequest) {
+  const account = await findAccount(tx, params.accountId)
+  const { Modules } = readBody(modulesGrant, body)
+  if (!Modules.every(isModule)) throw new Refusal(400, 'Неизвестный модуль')
+
+  await lockAccount(tx, account.Id)
+  await tx.delete(accountModules).where(and(eq(accountModules.AccountId, account.Id), notInArray(accountModules.Module, Modules)))
+  if (Modules.length) {
+    await tx
+      .insert(accountModules)
+      .values(Modules.map((module) => ({ AccountId: account.Id, Module: module })))
+      .onConflictDoNothing()
+  }
+  return findAccount(tx, account.Id)
+}
+
+export async function switchModule({ tx, accountId, params, body }: AccountRequest) {
+  const module = Number(params.module)
+  if (!isModule(module)) throw new Refusal(404, 'Неизвестный модуль')
+  const { Enabled, Cascade } = readBody(moduleSwitch, body)
+
+  // Two switches at once could otherwise leave a sub-module on without what it needs.
+  await lockAccount(tx, accountId)
+  const settings = await findModuleSettings(tx, accountId)
+  const isOn = (each: ModuleId) => settings.some((setting) => setting.Module === each && setting.IsEnabled)
+  if (!settings.some((setting) => setting.Module === module && setting.IsAvailable)) {
+    throw new Refusal(403, 'Модуль не подключён к аккаунту — обратитесь в поддержку')
+  }
+  if (isOn(module) === Enabled) return settings
+
+  if (Enabled) {
+    const missing = modulesNeededBy(module).find((needed) => !isOn(needed))
+    if (missing) throw new Refusal(409, `Сначала включите модуль «${moduleName(missing)}»`)
+    await setSwitchedOff(tx, accountId, [module], false)
+  } else {
+    if (requiredModules.includes(module)) throw new Refusal(409, 'Основной модуль нельзя выключить')
+    const dependents = findDependents(moduleIds.filter(isOn), module)
+    if (dependents.length && !Cascade) {
+      throw new Refusal(409, `Выключатся зависимые модули: «${dependents.map(moduleName).join(', ')}»`)
+    }
+    await setSwitchedOff(tx, accountId, [module, ...dependents], true)
+  }
+  return findModuleSettings(tx, accountId)
+}
+
+const isModule = (module: number): module is ModuleId => moduleIds.some((each) => each === module)
+
+/** Of the sub-modules that are on, those that can't work without this one. */
+function findDependents(modulesOn: ModuleId[], module: ModuleId) {
+  const others = modulesOn.filter((each) => each !== module)
+  const remaining = modulesThatWork(others)
+  return others.filter((each) => !remaining.includes(each))
+}
+
+async function findModuleSettings(tx: Queries, accountId: string): Promise<ModuleSetting[]> {
+  const granted = await tx.select().from(accountModules).where(eq(accountModules.AccountId, accountId))
+  const modulesOn = modulesThatWork(granted.filter((row) => !row.IsSwitchedOff).map((row) => row.Module))
+  return moduleIds.map((module) => ({
+    Module: module,
+    IsAvailable: granted.some((row) => row.Module === module),
+    IsEnabled: modulesOn.includes(module),
+    IsRequired: requiredModules.includes(module),
+    Requires: modulesNeededBy(module),
+  }))
+}
+
+const setSwitchedOff = (tx: Queries, accountId: string, modules: ModuleId[], isSwitchedOff: boolean) =>
+  tx
+    .update(accountModules)
+    .set({ IsSwitchedOff: isSwitchedOff })
+    .where(and(eq(accountModules.AccountId, accountId), inArray(accountModules.Module, modules)))

@@ -1,0 +1,85 @@
+import { eq } from 'drizzle-orm'
+import { isDeepStrictEqual } from 'node:util'
+import { OrderStatus, type WorkOrderBody } from '../../records/orders'
+import { displayName } from '../core/caller'
+import type { AccountRequest } from '../core/requests'
+import { storeRows } from '../core/storeRows'
+import { storePartLines } from '../finance/stock'
+import type { LockedOrder, OrderRow } from './findOrder'
+import { describeFields, describeLines, writePartLine, writeServiceLine } from './orderHistory'
+import type { PartLine, ServiceLine, WantedPartLine, WantedServiceLine } from './orderLines'
+import { searchFields } from './orderSearch'
+import { historyEntries, orders, serviceLines } from './tables'
+
+/** The fields that a save of the order may set; the lists of lines are whole ones. */
+interface OrderChange extends Partial<Pick<OrderRow, Exclude<keyof OrderRow & keyof WorkOrderBody, 'UpdatedAt'>>> {
+  Services?: WantedServiceLine[]
+  Parts?: WantedPartLine[]
+}
+
+/**
+ * Every change of an order goes through here, whoever makes it: so each one moves the stock, leaves its trace in the
+ * history, and sets the dates by which the reports count. Gives back the order's UpdatedAt.
+ */
+export async function changeOrder({ tx, caller }: Pick<AccountRequest, 'tx' | 'caller'>, order: LockedOrder, change: OrderChange) {
+  const { Services: servicesBefore, Parts: partsBefore, ...before } = order
+  const { Services = servicesBefore, Parts = partsBefore, ...fields } = change
+  const now = momentAfter(order.UpdatedAt)
+  const placement = { OrderId: order.Id, SessionId: caller.sessionId, CreatedAt: now }
+  const services: ServiceLine[] = placeLines(servicesBefore, Services, placement)
+  const parts: PartLine[] = placeLines(partsBefore, Parts, { ...placement, HeldQuantity: 0 })
+  const after = { ...before, ...fields }
+  if (after.Status !== before.Status) {
+    Object.assign(after, reportDates(before, after.Status, now), { StatusChangedAt: now, StatusSessionId: caller.sessionId })
+  }
+
+  // Also when nothing has changed: pieces may have come for which the lines were waiting.
+  await storePartLines(tx, after, parts)
+  if (isDeepStrictEqual([before, servicesBefore, partsBefore], [after, services, parts])) return order.UpdatedAt
+  await storeRows(tx, serviceLines, servicesBefore, services)
+  await tx.update(orders).set({ ...after, UpdatedAt: now, ...searchFields(after) }).where(eq(orders.Id, order.Id))
+
+  const entries = [
+    ...(await describeFields(tx, before, after)),
+    ...describeLines('Услуга', servicesBefore, services, writeServiceLine),
+    ...describeLines('Запчасть', partsBefore, parts, writePartLine),
+  ]
+  const author = { OrderId: order.Id, ChangedByUserName: displayName(caller), SessionId: caller.sessionId, ChangedAt: now }
+  if (entries.length) await tx.insert(historyEntries).values(entries.map((entry) => ({ ...entry, ...author })))
+  return now
+}
+
+/** Adds what a bundle or a defect brings at the end of the order's lists. */
+export const appendLines = (
+  request: Pick<AccountRequest, 'tx' | 'caller'>,
+  order: LockedOrder,
+  { Services = [], Parts = [] }: Pick<OrderChange, 'Services' | 'Parts'>,
+) => changeOrder(request, order, { Services: [...order.Services, ...Services], Parts: [...order.Parts, ...Parts] })
+
+/** Changes of an order follow each other in time, whatever the clocks of the servers say: saves are compared by it. */
+const momentAfter = (last: string) => new Date(Math.max(Date.now(), Date.parse(last) + 1)).toISOString()
+
+/** The wanted lines in their order. A stored line keeps its author and its age. */
+function placeLines<Stored extends { Id: string }, Wanted extends { Id: string }, Placement>(stored: Stored[], wanted: Wanted[], placement: Placement) {
+  const storedById = new Map(stored.map((line) => [line.Id, line]))
+  return wanted.map((line, SortOrder) => ({ ...placement, ...storedById.get(line.Id), ...line, SortOrder }))
+}
+
+/**
+ * The dates by which the profit report (FinishedAt) and the salary report (SalaryAt) count an order. Once closed, it
+ * keeps its place in a settled month, even if it is opened again for a correction.
+ */
+function reportDates(order: OrderRow, status: OrderStatus, now: string): Pick<OrderRow, 'FinishedAt' | 'SalaryAt' | 'ClosedAt'> {
+  const { FinishedAt, SalaryAt, ClosedAt } = order
+  switch (status) {
+    case OrderStatus.Completed:
+      return { FinishedAt: FinishedAt ?? now, SalaryAt, ClosedAt }
+    case OrderStatus.Closed:
+      return { FinishedAt: FinishedAt ?? now, SalaryAt: SalaryAt ?? now, ClosedAt: now }
+    case OrderStatus.Refused:
+    case OrderStatus.Deleted:
+      return { FinishedAt, SalaryAt, ClosedAt }
+    default:
+      return { FinishedAt: null, SalaryAt: null, ClosedAt }
+  }
+}

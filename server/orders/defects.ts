@@ -1,0 +1,101 @@
+import { and, eq } from 'drizzle-orm'
+import { roundRate } from '../../records/money'
+import { defectBody, defectToPartBody, defectToServiceBody, type OrderDefect } from '../../records/orders'
+import { findOrAddService } from '../catalogues/services'
+import type { Queries } from '../core/database'
+import { isId } from '../core/ids'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { appendLines } from './changeOrder'
+import { findOrder, lockOrder, type OrderRow, refuseClosed } from './findOrder'
+import { newPartLine, newServiceLine } from './orderLines'
+import { defects } from './tables'
+
+const defectFields = {
+  Id: defects.Id,
+  Description: defects.Description,
+  Severity: defects.Severity,
+  RecommendationText: defects.RecommendationText,
+  ConvertedToServiceLineId: defects.ConvertedToServiceLineId,
+  ConvertedToPartLineId: defects.ConvertedToPartLineId,
+}
+
+export async function listDefects({ tx, accountId, params }: AccountRequest): Promise<OrderDefect[]> {
+  const order = await findOrder(tx, accountId, params.orderId)
+  return tx.select(defectFields).from(defects).where(eq(defects.OrderId, order.Id)).orderBy(defects.CreatedAt, defects.Id)
+}
+
+export async function addDefect({ tx, accountId, params, body }: AccountRequest) {
+  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const [defect] = await tx
+    .insert(defects)
+    .values({ ...readDefect(order, body), OrderId: order.Id })
+    .returning(defectFields)
+  return defect
+}
+
+export async function changeDefect({ tx, accountId, params, body }: AccountRequest) {
+  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const { Id } = await findDefect(tx, order, params.defectId)
+  return updateDefect(tx, Id, readDefect(order, body))
+}
+
+/** The lines that were made from it stay. */
+export async function deleteDefect({ tx, accountId, params }: AccountRequest) {
+  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const { Id } = await findDefect(tx, order, params.defectId)
+  refuseClosed(order)
+  await tx.delete(defects).where(eq(defects.Id, Id))
+}
+
+export async function convertToService(request: AccountRequest) {
+  const { tx, accountId, params, body } = request
+  const order = await lockOrder(tx, accountId, params.orderId)
+  const { Id, Description, ConvertedToServiceLineId } = await findDefect(tx, order, params.defectId)
+  const { PricePerUnit } = readBody(defectToServiceBody, body)
+  refuseClosed(order)
+  if (ConvertedToServiceLineId) throw new Refusal(409, 'Дефект уже превращён в строку работ')
+
+  const service = await findOrAddService(tx, accountId, Description.slice(0, SERVICE_NAME_LENGTH).trim())
+  const line = newServiceLine({ Id: service.Id, Name: Description }, { ClientPrice: roundRate(PricePerUnit ?? 0), ClientQuantity: 1 })
+  await appendLines(request, order, { Services: [line] })
+  return updateDefect(tx, Id, { ConvertedToServiceLineId: line.Id })
+}
+
+export async function convertToPart(request: AccountRequest) {
+  const { tx, accountId, params, body } = request
+  const order = await lockOrder(tx, accountId, params.orderId)
+  const { Id, ConvertedToPartLineId } = await findDefect(tx, order, params.defectId)
+  const { PartName, Article, Brand, Qty, PricePerUnit } = readBody(defectToPartBody, body)
+  refuseClosed(order)
+  if (ConvertedToPartLineId) throw new Refusal(409, 'Дефект уже превращён в строку запчастей')
+  if (!PartName) throw new Refusal(400, 'Название запчасти обязательно')
+  if (Qty < 1) throw new Refusal(400, 'Количество должно быть больше 0')
+
+  const line = newPartLine({ Name: PartName, Article: Article ?? '', Brand: Brand ?? '', SalePrice: roundRate(PricePerUnit), Quantity: Qty })
+  await appendLines(request, order, { Parts: [line] })
+  return updateDefect(tx, Id, { ConvertedToPartLineId: line.Id })
+}
+
+/** A description may be a whole story; the catalogue takes its beginning. */
+const SERVICE_NAME_LENGTH = 128
+
+function readDefect(order: OrderRow, body: unknown) {
+  const defect = readBody(defectBody, body)
+  refuseClosed(order)
+  if (!defect.Description) throw new Refusal(400, 'Описание дефекта обязательно')
+  return defect
+}
+
+async function updateDefect(tx: Queries, defectId: string, change: Partial<OrderDefect>) {
+  const [defect] = await tx.update(defects).set(change).where(eq(defects.Id, defectId)).returning(defectFields)
+  return defect
+}
+
+/** Behind the order's lock, for which every change of its defects waits. */
+async function findDefect(tx: Queries, order: OrderRow, defectId: string | undefined) {
+  const [defect] = isId(defectId) ? await tx.select().from(defects).where(and(eq(defects.Id, defectId), eq(defects.OrderId, order.Id))) : []
+  if (!defect) throw new Refusal(404, `Дефект ${defectId} не найден`)
+  return defect
+}

@@ -1,0 +1,58 @@
+import { desc, eq } from 'drizzle-orm'
+import { roundMoney } from '../../records/money'
+import { depositBody, type OrderDeposit } from '../../records/orders'
+import type { Queries } from '../core/database'
+import { isId } from '../core/ids'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { findOrder, type OrderRow, refuseClosed } from './findOrder'
+import { deposits } from './tables'
+
+const depositFields = { Id: deposits.Id, Amount: deposits.Amount, CreatedAt: deposits.CreatedAt }
+
+export async function listDeposits({ tx, accountId, params }: AccountRequest): Promise<OrderDeposit[]> {
+  const order = await findOrder(tx, accountId, params.orderId)
+  return tx.select(depositFields).from(deposits).where(eq(deposits.OrderId, order.Id)).orderBy(desc(deposits.CreatedAt), desc(deposits.Id))
+}
+
+export async function addDeposit({ tx, accountId, params, body }: AccountRequest) {
+  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const [deposit] = await tx
+    .insert(deposits)
+    .values({ OrderId: order.Id, Amount: readAmount(order, body) })
+    .returning(depositFields)
+  return deposit
+}
+
+export async function changeDeposit({ tx, accountId, params, body }: AccountRequest) {
+  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const { Id } = await findDeposit(tx, order, params.depositId)
+  const [deposit] = await tx
+    .update(deposits)
+    .set({ Amount: readAmount(order, body) })
+    .where(eq(deposits.Id, Id))
+    .returning(depositFields)
+  return deposit
+}
+
+export async function deleteDeposit({ tx, accountId, params }: AccountRequest) {
+  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const { Id } = await findDeposit(tx, order, params.depositId)
+  refuseClosed(order)
+  await tx.delete(deposits).where(eq(deposits.Id, Id))
+}
+
+function readAmount(order: OrderRow, body: unknown) {
+  const amount = roundMoney(readBody(depositBody, body).Amount)
+  refuseClosed(order)
+  if (amount <= 0) throw new Refusal(400, 'Сумма должна быть больше нуля')
+  return amount
+}
+
+async function findDeposit(tx: Queries, order: OrderRow, depositId: string | undefined) {
+  const [deposit] = isId(depositId) ? await tx.select().from(deposits).where(eq(deposits.Id, depositId)) : []
+  if (!deposit) throw new Refusal(404, `Задаток ${depositId} не найден`)
+  if (deposit.OrderId !== order.Id) throw new Refusal(403, 'Нет доступа к этому задатку')
+  return deposit
+}

@@ -1,0 +1,41 @@
+import { eq } from 'drizzle-orm'
+import { diagnosticBody, type DiagnosticSheet } from '../../records/orders'
+import type { Queries } from '../core/database'
+import { keepIds } from '../core/ids'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { findOrder, refuseClosed } from './findOrder'
+import { diagnosticLines } from './tables'
+
+export async function showDiagnostics({ tx, accountId, params }: AccountRequest) {
+  const order = await findOrder(tx, accountId, params.orderId)
+  return findSheet(tx, order.Id)
+}
+
+/** Replaces the whole sheet. */
+export async function saveDiagnostics({ tx, accountId, params, body }: AccountRequest) {
+  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const { Lines } = readBody(diagnosticBody, body)
+  refuseClosed(order)
+  if (Lines.some((line) => !line.NodeName)) throw new Refusal(400, 'Обязательное поле')
+
+  const replaced = await tx.delete(diagnosticLines).where(eq(diagnosticLines.OrderId, order.Id)).returning({ Id: diagnosticLines.Id })
+  if (Lines.length) await tx.insert(diagnosticLines).values(keepIds(Lines, replaced).map((line) => ({ ...line, OrderId: order.Id })))
+  return findSheet(tx, order.Id)
+}
+
+async function findSheet(tx: Queries, orderId: string): Promise<DiagnosticSheet> {
+  const Lines = await tx
+    .select({
+      Id: diagnosticLines.Id,
+      NodeName: diagnosticLines.NodeName,
+      Status: diagnosticLines.Status,
+      Comment: diagnosticLines.Comment,
+      SortOrder: diagnosticLines.SortOrder,
+    })
+    .from(diagnosticLines)
+    .where(eq(diagnosticLines.OrderId, orderId))
+    .orderBy(diagnosticLines.SortOrder, diagnosticLines.Id)
+  return { Lines }
+}

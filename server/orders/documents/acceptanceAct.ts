@@ -1,0 +1,44 @@
+import { DocumentType } from '../../../records/documentTexts'
+import { equipmentLabels, fuelLevelLabels, type InspectionSheet } from '../../../records/orders'
+import type { AccountRequest } from '../../core/requests'
+import { besideEachOther, listFacts, noteWithSignatures } from '../../documents/blocks'
+import { preparePicture } from '../../documents/pictures'
+import type { Block, Fact, PrintedDocument } from '../../documents/printedDocument'
+import { readPrintedOrder } from './printedOrder'
+
+export async function describeAcceptanceAct(request: AccountRequest): Promise<PrintedDocument> {
+  const { order, inspection, letterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
+  return {
+    title: titleOf('Акт приёмки', order.AcceptanceActNumber, order.AcceptanceActDate),
+    letterhead,
+    content: [
+      ...besideEachOther(customer, vehicle),
+      ...describeInspection(inspection),
+      ...noteWithSignatures(textOf(DocumentType.AcceptanceAct), executorSide, { ...customerSide, signature: await readSignature(inspection) }),
+    ],
+  }
+}
+
+/** Without a sheet there is room to fill one in by hand. */
+function describeInspection(sheet: InspectionSheet | undefined): Block[] {
+  const equipment = Object.entries(equipmentLabels).map(([field, label]) => {
+    const isThere = sheet?.[field as keyof typeof equipmentLabels]
+    return { label, value: isThere === undefined ? 'есть / нет' : isThere ? 'есть' : 'нет' }
+  })
+  const state: Fact[] = sheet
+    ? listFacts({
+        'Уровень топлива': sheet.FuelLevel === null ? null : fuelLevelLabels[sheet.FuelLevel],
+        'Внешние повреждения': sheet.DamageNotes,
+        'Внутренние замечания': sheet.InteriorNotes,
+      })
+    : [{ label: 'Пробег, км' }, { label: 'Уровень топлива' }, { label: 'Внешние повреждения', lines: 3 }, { label: 'Внутренние замечания', lines: 2 }]
+  return [
+    { kind: 'facts', title: 'Комплектность', columns: [{ facts: equipment.slice(0, 3) }, { facts: equipment.slice(3) }] },
+    ...besideEachOther({ title: 'Состояние', facts: state }),
+  ]
+}
+
+async function readSignature(sheet: InspectionSheet | undefined) {
+  const [, picture] = sheet?.ClientSignatureBase64?.split('base64,') ?? []
+  return picture ? preparePicture(Buffer.from(picture, 'base64'), { width: 120, height: 40 }) : undefined
+}

@@ -1,0 +1,164 @@
+import { mkdir } from 'node:fs/promises'
+import path from 'node:path'
+import sharp from 'sharp'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { ClientType, Gender } from '../../../records/clients'
+import { DocumentType } from '../../../records/documentTexts'
+import { ClientPricingMode, DefectSeverity, FuelLevel, MasterPricingMode } from '../../../records/orders'
+import { LOGO } from '../../catalogues/documentSettings'
+import { documentSettings } from '../../catalogues/tables'
+import { db } from '../../core/database'
+import { newId } from '../../core/ids'
+import { storedFilePath } from '../../core/uploads'
+import { makeAccount, makeClient, makeDefect, makeDeposit, makeMaster, makeOrder, makeVehicle } from '../../sample/builders'
+import { readDocxText, readPdfText } from '../../testing/documentText'
+import { signIn, useTestServer } from '../../testing/testServer'
+
+useTestServer()
+
+let accountId: string
+let user: Awaited<ReturnType<typeof signIn>>
+
+beforeEach(async () => {
+  const account = await makeAccount(db)
+  accountId = account.accountId
+  user = await signIn(account.administratorId)
+})
+
+async function print(orderId: string, document: string) {
+  const { reply, status, errors } = await user.get(`accounts/${accountId}/auto-service-orders/${orderId}/${document}`)
+  expect(status, errors.join()).toBe(200)
+  const text = document.endsWith('-pdf') ? readPdfText(reply.rawPayload) : readDocxText(reply.rawPayload)
+  return text.replaceAll('\u00a0', ' ')
+}
+
+const keepText = (type: DocumentType, notes: string) =>
+  db.insert(documentSettings).values({ AccountId: accountId, DocumentType: type, Content: JSON.stringify({ notes }) })
+
+test('PDF and DOCX hold the same, in all letters and with markup as typed', async () => {
+  const client = await makeClient(db, accountId, { LastName: 'Әбдіқұлов & <b>Ко</b>', FirstName: 'გიორგი', MiddleName: 'Արմեն', Phone: '+7 701' })
+  const order = await makeOrder(db, accountId, {
+    ClientId: client,
+    VehicleId: await makeVehicle(db, client, { VIN: 'XWEHC512BB0001234', Mileage: 133_800 }),
+    Services: [{ ServiceName: 'Замена\u0007 {{масла}}\nи фильтра' }],
+    Parts: [{ Name: 'Свеча', Article: 'LZKR6B', Brand: 'NGK', SalePrice: 350, Quantity: 4 }],
+  })
+  const about = ['Әбдіқұлов & <b>Ко</b> გიორგი Արմեն', '+7 701', 'LADA Vesta', 'XWEHC512BB0001234', '133 800 км']
+  const words = [...about, 'Замена {{масла}}', 'и фильтра', 'NGK LZKR6B', '1 400,00', '2 300,00']
+  for (const document of ['work-order', 'completion-act']) {
+    for (const format of ['pdf', 'docx']) {
+      const text = await print(order, `${document}-${format}`)
+      for (const word of words) expect(text, `${document}-${format}`).toContain(word)
+    }
+  }
+})
+
+test('the work order names what the client pays, and nothing of what the shop does', async () => {
+  const pay = { MasterId: await makeMaster(db, accountId, { FullName: 'Гусев Павел' }), MasterPricingMode: MasterPricingMode.Price, MasterPrice: 777 }
+  const order = await makeOrder(db, accountId, {
+    Notes: 'Клиент спорит о ценах',
+    WorkOrderNumber: 'А-17',
+    WorkOrderDate: '2031-02-03',
+    Services: [
+      { ServiceName: 'Сварка', ClientPricingMode: ClientPricingMode.HourlyRate, ClientHourlyRate: 1800.55, ClientHours: 1.5, ...pay },
+      { ServiceName: 'Скидка', ClientPrice: -100 },
+    ],
+    Parts: [{ PurchasePrice: 555, SalePrice: 12.335, Quantity: 3 }],
+  })
+  const unpaid = await print(order, 'work-order-docx')
+  const words = ['Заказ-наряд № А-17 от 03.02.2031', '1,5\nч\n1 800,55\n2 700,83', '-100,00', '12,335\n37,01', 'Итого за работы\n2 600,83', 'Всего\n2 637,84']
+  for (const word of words) expect(unpaid).toContain(word)
+  for (const word of ['Гусев', '777', '555', 'спорит', 'задаток', 'Осталось']) expect(unpaid).not.toContain(word)
+
+  await makeDeposit(db, order, { Amount: 3000 })
+  expect(await print(order, 'work-order-docx')).toContain('Внесённый задаток\n3 000,00\nОсталось оплатить\n-362,16')
+  expect(await print(order, 'invoice-docx')).toContain('Осталось оплатить\n-362,16')
+})
+
+describe('the contract', () => {
+  const person = {
+    PassportSeries: '4615',
+    PassportNumber: '804127',
+    PassportIssuedBy: 'Отделением по району',
+    PassportIssuedAt: '2015-03-04',
+    PassportDivisionCode: '990-017',
+  }
+  const company = {
+    ClientType: ClientType.LegalEntity,
+    OrganizationFullName: 'ООО «Вектор»',
+    DirectorPositionGenitive: 'директора',
+    DirectorFullNameGenitive: 'Соколовой Анны',
+    DirectorGender: Gender.Female,
+    ActsOnBasis: 'устава',
+  }
+  const proprietor = { ClientType: ClientType.IndividualEntrepreneur, LastName: 'Жуков', FirstName: 'Пётр', FullNameGenitive: 'Жукова Петра', ActsOnBasis: 'свидетельства' }
+  test.each([
+    [person, 'Заказчик, Ежова Марина, паспорт 4615 804127, выдан Отделением по району 04.03.2015, код подразделения 990-017, с другой'],
+    [company, 'Заказчик, ООО «Вектор», в лице директора Соколовой Анны, действующей на основании устава, с другой'],
+    [{ ...company, DirectorPositionGenitive: null, DirectorFullNameGenitive: null }, 'Заказчик, ООО «Вектор», с другой'],
+    [proprietor, 'Заказчик, в лице индивидуального предпринимателя Жукова Петра, действующего на основании свидетельства, с другой'],
+    [{ ...proprietor, FullNameGenitive: null }, 'Заказчик, ИП Жуков Пётр, с другой'],
+  ])('introduces %o', async (client, introduction) => {
+    expect(await print(await makeOrder(db, accountId, { ClientId: await makeClient(db, accountId, client) }), 'contract-docx')).toContain(introduction)
+  })
+
+  test('fills in its two marks, wherever they stand, and is alone in doing so', async () => {
+    const notes = 'Цена <СУММА>.\nЕщё раз: <СУММА>, до <ДАТА_ОКОНЧАНИЯ>, <ГОРОД> $&'
+    await keepText(DocumentType.Contract, notes)
+    await keepText(DocumentType.WorkOrder, notes)
+    // Noon in Greenwich is the same day in every zone that has shops.
+    const order = await makeOrder(db, accountId, { CreatedAt: '2028-02-29T12:00:00.000Z', Services: [{ ClientPrice: 20_310 }] })
+    const sum = '20 310,00 ( двадцать тысяч триста десять ) рублей 00 копеек'
+    expect(await print(order, 'contract-docx')).toContain(`Цена ${sum}.\nЕщё раз: ${sum}, до 28.02.2029, <ГОРОД> $&\n`)
+    expect(await print(order, 'work-order-docx')).toContain(notes)
+  })
+})
+
+test('the acceptance act holds the inspection, or room to write it down', async () => {
+  const order = await makeOrder(db, accountId)
+  const byHand = await print(order, 'acceptance-act-docx')
+  expect(byHand).toContain('Домкрат есть / нет')
+  expect(byHand).toContain('Внешние повреждения')
+
+  const signature = await sharp({ create: { width: 300, height: 120, channels: 3, background: 'white' } }).png().toBuffer()
+  const sheet = { HasSpareWheel: true, HasJack: false, HasFirstAidKit: true, HasFireExtinguisher: true, HasWarningTriangle: true, HasAudioSystem: true }
+  await user.put(`accounts/${accountId}/auto-service-orders/${order}/inspection`, {
+    ...sheet,
+    Mileage: 0,
+    FuelLevel: FuelLevel.Half,
+    DamageNotes: 'Скол\nЦарапина',
+    ClientSignatureBase64: `data:image/png;base64,${signature.toString('base64')}`,
+  })
+  const filledIn = await print(order, 'acceptance-act-docx')
+  for (const word of ['Пробег 0 км', 'Запасное колесо есть', 'Домкрат нет', 'Уровень топлива ½', 'Внешние повреждения Скол\nЦарапина']) expect(filledIn).toContain(word)
+  expect(filledIn).not.toContain('Внутренние замечания')
+  const { reply } = await user.get(`accounts/${accountId}/auto-service-orders/${order}/acceptance-act-pdf`)
+  expect(reply.rawPayload.toString('latin1')).toContain('/Subtype /Image')
+})
+
+test('every document is headed by the requisites and the logo that the shop has', async () => {
+  const logo = newId()
+  await mkdir(path.dirname(storedFilePath(logo)), { recursive: true })
+  await sharp({ create: { width: 90, height: 40, channels: 4, background: 'green' } }).webp().toFile(storedFilePath(logo))
+  const requisites = { OrgName: 'ИП Жукова', INN: '990041735812', KPP: null, Phone: '' }
+  await db.insert(documentSettings).values([
+    { AccountId: accountId, DocumentType: DocumentType.ExecutorRequisites, Content: JSON.stringify(requisites) },
+    { AccountId: accountId, DocumentType: LOGO, Content: logo },
+  ])
+  const order = await makeOrder(db, accountId)
+  await makeDefect(db, order, { Description: 'Течь', Severity: DefectSeverity.Critical, RecommendationText: 'Заменить\nсальник' })
+
+  const { reply } = await user.get(`accounts/${accountId}/auto-service-orders/${order}/defect-act-pdf`)
+  expect(reply.rawPayload.toString('latin1')).toContain('/Subtype /Image')
+  expect(readPdfText(reply.rawPayload)).toMatch(/^ИП ЖуковаИНН 990041735812Акт дефектовки.*ТечьКритичноЗаменитьсальник/)
+})
+
+test('every document of an empty order is made, with the texts that the shop has not changed', async () => {
+  const order = await makeOrder(db, accountId)
+  await keepText(DocumentType.Invoice, '')
+  expect(await print(order, 'invoice-pdf')).toContain('Счёт действителен в течение двух банковских дней')
+  expect(await print(order, 'completion-act-pdf')).toContain('Акт выполненных работ № 1')
+  expect(await print(order, 'contract-pdf')).toContain('9. РЕКВИЗИТЫ И ПОДПИСИ СТОРОН')
+  expect(await print(order, 'defect-act-pdf')).toContain('Акт дефектовки к заказу № 1')
+  expect(await print(order, 'diagnostic-sheet-pdf')).toContain('Диагностический лист к заказу № 1')
+})

@@ -1,0 +1,47 @@
+import { defectSeverityLabels, diagnosticStatusLabels } from '../../../records/orders'
+import type { AccountRequest } from '../../core/requests'
+import { besideEachOther } from '../../documents/blocks'
+import type { PrintedDocument, Table } from '../../documents/printedDocument'
+import { listDefects } from '../defects'
+import { showDiagnostics } from '../diagnosticSheet'
+import { readPrintedOrder } from './printedOrder'
+
+export async function describeDefectAct(request: AccountRequest) {
+  const defects = await listDefects(request)
+  return describeFindings(request, 'Акт дефектовки', {
+    heads: ['Дефект', 'Степень', 'Рекомендация'],
+    rows: defects.map((defect) => [defect.Description, defectSeverityLabels[defect.Severity], defect.RecommendationText ?? '']),
+  })
+}
+
+export async function describeDiagnosticSheet(request: AccountRequest) {
+  const { Lines } = await showDiagnostics(request)
+  return describeFindings(request, 'Диагностический лист', {
+    heads: ['Узел', 'Состояние', 'Комментарий'],
+    rows: Lines.map((line) => [line.NodeName, diagnosticStatusLabels[line.Status], line.Comment ?? '']),
+  })
+}
+
+interface Findings {
+  heads: [what: string, state: string, remark: string]
+  rows: string[][]
+}
+
+/** What the shop has found on the vehicle. */
+async function describeFindings(request: AccountRequest, name: string, { heads: [what, state, remark], rows }: Findings): Promise<PrintedDocument> {
+  const { letterhead, customer, vehicle, executorSide, customerSide, titleOf } = await readPrintedOrder(request)
+  const table: Table = {
+    kind: 'table',
+    columns: [{ title: '№', signs: 3 }, { title: what, share: 5 }, { title: state, share: 2 }, { title: remark, share: 5 }],
+    rows: rows.map((cells, at) => [String(at + 1), ...cells]),
+  }
+  return {
+    title: titleOf(`${name} к заказу`, null, null),
+    letterhead,
+    content: [
+      ...besideEachOther(customer, vehicle),
+      ...(rows.length ? [table] : []),
+      { kind: 'signatures', sides: [executorSide, customerSide] },
+    ],
+  }
+}

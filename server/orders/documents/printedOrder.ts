@@ -1,0 +1,43 @@
+import { eq } from 'drizzle-orm'
+import { findDocumentSettings } from '../../catalogues/documentSettings'
+import { vehicles } from '../../clients/tables'
+import { selectVehicles } from '../../clients/vehicles'
+import { dayOf, writeDay } from '../../core/days'
+import type { AccountRequest } from '../../core/requests'
+import { storedFilePath } from '../../core/uploads'
+import { preparePicture } from '../../documents/pictures'
+import type { Letterhead } from '../../documents/printedDocument'
+import { showOrder } from '../findOrder'
+import { showInspection } from '../inspectionSheet'
+import { describeCustomer, describeShop, describeVehicle, type Shop } from './parties'
+
+/** What more than one document of an order needs. */
+export async function readPrintedOrder(request: AccountRequest) {
+  const { tx, accountId } = request
+  const order = await showOrder(request)
+  const inspection = await showInspection(request)
+  const [vehicle] = order.VehicleId ? await selectVehicles(tx).where(eq(vehicles.Id, order.VehicleId)) : []
+  const { shop, logo, textOf } = await findDocumentSettings(tx, accountId)
+  const customer = describeCustomer(order.Client)
+  const createdOn = dayOf(order.CreatedAt)
+  return {
+    order,
+    inspection,
+    createdOn,
+    shop,
+    textOf,
+    letterhead: await readLetterhead(shop, logo),
+    customer,
+    vehicle: describeVehicle(vehicle, inspection?.Mileage ?? vehicle?.Mileage),
+    executorSide: { role: 'Исполнитель', name: shop.OrgName },
+    customerSide: { role: 'Заказчик', name: customer.name },
+    /** The shop may give each document a number and a date of its own. */
+    titleOf: (name: string, number: string | null, day: string | null) => `${name} №\u00a0${number ?? order.OrderNumber} от ${writeDay(day ?? createdOn)}`,
+  }
+}
+
+async function readLetterhead(shop: Shop, logoFile: string | undefined): Promise<Letterhead | undefined> {
+  const letterhead = describeShop(shop)
+  const logo = logoFile ? await preparePicture(storedFilePath(logoFile), { width: 130, height: 48 }) : undefined
+  return letterhead.name || letterhead.lines.length || logo ? { ...letterhead, logo } : undefined
+}

@@ -1,0 +1,22 @@
+import { DocumentType } from '../../../records/documentTexts'
+import type { AccountRequest } from '../../core/requests'
+import { besideEachOther, noteWithSignatures } from '../../documents/blocks'
+import type { PrintedDocument } from '../../documents/printedDocument'
+import { listDeposits } from '../deposits'
+import { listTotals, tablesOfLines } from './lines'
+import { readPrintedOrder } from './printedOrder'
+
+export async function describeWorkOrder(request: AccountRequest): Promise<PrintedDocument> {
+  const { order, letterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
+  const totals = listTotals(order, await listDeposits(request))
+  return {
+    title: titleOf('Заказ-наряд', order.WorkOrderNumber, order.WorkOrderDate),
+    subtitle: order.ReceptionManagerName ? `Мастер-приёмщик: ${order.ReceptionManagerName}` : undefined,
+    letterhead,
+    content: [
+      ...besideEachOther(customer, vehicle),
+      ...tablesOfLines(order, totals),
+      ...noteWithSignatures(textOf(DocumentType.WorkOrder), executorSide, customerSide),
+    ],
+  }
+}

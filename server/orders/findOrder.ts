@@ -1,0 +1,83 @@
+import { eq } from 'drizzle-orm'
+import { OrderStatus, type WorkOrder } from '../../records/orders'
+import { readClient, withoutPassport } from '../clients/clients'
+import { clients } from '../clients/tables'
+import type { Queries } from '../core/database'
+import { findOwn } from '../core/ownRecords'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { masters } from '../finance/tables'
+import { findPartLines, findServiceLines, type PartLine, readPartLine, readServiceLine, type ServiceLine } from './orderLines'
+import { orders } from './tables'
+
+export type OrderRow = typeof orders.$inferSelect
+
+/** An order as it is stored, locked for a change. */
+export interface LockedOrder extends OrderRow {
+  Services: ServiceLine[]
+  Parts: PartLine[]
+}
+
+/** The order that a path or a body names. */
+export const findOrder = (tx: Queries, accountId: string, orderId: string | null | undefined, lock?: 'update' | 'key share') =>
+  findOwn(tx, orders, accountId, orderId, { unknown: `Заказ ${orderId} не найден`, foreign: 'Нет доступа к этому заказу', lock })
+
+/** The order that a path names, for changeOrder. */
+export async function lockOrder(tx: Queries, accountId: string, orderId: string | undefined): Promise<LockedOrder> {
+  const order = await findOrder(tx, accountId, orderId, 'update')
+  return { ...order, Services: await findServiceLines(tx, order.Id), Parts: await findPartLines(tx, order.Id) }
+}
+
+/** Nothing of a closed order changes before its status does. */
+export function refuseClosed(order: Pick<OrderRow, 'Status'>) {
+  if (order.Status === OrderStatus.Closed) throw new Refusal(409, 'Заказ закрыт. Чтобы редактировать — сначала смените статус.')
+}
+
+export async function showOrder({ tx, accountId, params }: AccountRequest): Promise<WorkOrder> {
+  const { Id } = await findOrder(tx, accountId, params.orderId)
+  const order = await readOrder(tx, Id)
+  const [client] = order.ClientId ? await tx.select().from(clients).where(eq(clients.Id, order.ClientId)) : []
+  return { ...order, Client: client ? withoutPassport(readClient(client)) : null }
+}
+
+/**
+ * The order with its lines. It is read before them: should a colleague save in between, the editor has lines that are
+ * younger than its UpdatedAt, which no save will lose.
+ */
+export async function readOrder(tx: Queries, orderId: string): Promise<WorkOrder> {
+  const [order] = await tx
+    .select({ row: orders, ReceptionManagerName: masters.FullName })
+    .from(orders)
+    .leftJoin(masters, eq(masters.Id, orders.ReceptionManagerId))
+    .where(eq(orders.Id, orderId))
+  const { row, ReceptionManagerName } = order!
+  const services = await findServiceLines(tx, orderId)
+  const parts = await findPartLines(tx, orderId)
+  return {
+    Id: row.Id,
+    OrderNumber: String(row.OrderNumber),
+    Status: row.Status,
+    ClientId: row.ClientId,
+    VehicleId: row.VehicleId,
+    Notes: row.Notes,
+    ReceptionManagerId: row.ReceptionManagerId,
+    ReceptionManagerName,
+    AssignedPostId: row.AssignedPostId,
+    PlannedStartAt: row.PlannedStartAt,
+    PlannedDurationMinutes: row.PlannedDurationMinutes,
+    WorkOrderNumber: row.WorkOrderNumber,
+    WorkOrderDate: row.WorkOrderDate,
+    AcceptanceActNumber: row.AcceptanceActNumber,
+    AcceptanceActDate: row.AcceptanceActDate,
+    InvoiceNumber: row.InvoiceNumber,
+    InvoiceDate: row.InvoiceDate,
+    CompletionActNumber: row.CompletionActNumber,
+    CompletionActDate: row.CompletionActDate,
+    ContractNumber: row.ContractNumber,
+    ContractDate: row.ContractDate,
+    Services: services.map(readServiceLine),
+    Parts: parts.map(readPartLine),
+    CreatedAt: row.CreatedAt,
+    UpdatedAt: row.UpdatedAt,
+  }
+}

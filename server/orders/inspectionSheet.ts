@@ -1,0 +1,43 @@
+import { eq } from 'drizzle-orm'
+import { inspectionBody, type InspectionSheet } from '../../records/orders'
+import type { Queries } from '../core/database'
+import { readBody } from '../core/readBody'
+import type { AccountRequest } from '../core/requests'
+import { findOrder, refuseClosed } from './findOrder'
+import { inspectionSheets } from './tables'
+
+const sheetFields = {
+  Mileage: inspectionSheets.Mileage,
+  FuelLevel: inspectionSheets.FuelLevel,
+  HasSpareWheel: inspectionSheets.HasSpareWheel,
+  HasJack: inspectionSheets.HasJack,
+  HasFirstAidKit: inspectionSheets.HasFirstAidKit,
+  HasFireExtinguisher: inspectionSheets.HasFireExtinguisher,
+  HasWarningTriangle: inspectionSheets.HasWarningTriangle,
+  HasAudioSystem: inspectionSheets.HasAudioSystem,
+  DamageNotes: inspectionSheets.DamageNotes,
+  InteriorNotes: inspectionSheets.InteriorNotes,
+  ClientSignatureBase64: inspectionSheets.ClientSignatureBase64,
+}
+
+export async function showInspection({ tx, accountId, params }: AccountRequest): Promise<InspectionSheet | undefined> {
+  const order = await findOrder(tx, accountId, params.orderId)
+  return findSheet(tx, order.Id)
+}
+
+export async function saveInspection({ tx, accountId, params, body }: AccountRequest): Promise<InspectionSheet> {
+  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const read = readBody(inspectionBody, body)
+  refuseClosed(order)
+  const sheet = { ...read, Mileage: read.Mileage === null ? null : Math.round(read.Mileage) }
+  await tx
+    .insert(inspectionSheets)
+    .values({ ...sheet, OrderId: order.Id })
+    .onConflictDoUpdate({ target: inspectionSheets.OrderId, set: sheet })
+  return sheet
+}
+
+async function findSheet(tx: Queries, orderId: string): Promise<InspectionSheet | undefined> {
+  const [sheet] = await tx.select(sheetFields).from(inspectionSheets).where(eq(inspectionSheets.OrderId, orderId))
+  return sheet
+}

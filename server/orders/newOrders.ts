@@ -1,0 +1,33 @@
+import { eq, sql } from 'drizzle-orm'
+import { newOrderBody, type WorkOrder } from '../../records/orders'
+import type { Queries } from '../core/database'
+import { newId } from '../core/ids'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { accounts } from '../operator/tables'
+import { readOrder } from './findOrder'
+import { findClientAndVehicle } from './orderReferences'
+import { searchFields } from './orderSearch'
+import { orders } from './tables'
+
+export async function addOrder({ tx, accountId, body }: AccountRequest): Promise<WorkOrder> {
+  const { Notes, ...named } = readBody(newOrderBody, body)
+  if (!named.ClientId) throw new Refusal(400, 'Выберите клиента')
+  const references = await findClientAndVehicle(tx, accountId, named)
+  return readOrder(tx, await createOrder(tx, accountId, { Notes, ...references }))
+}
+
+/** Stores a new order under the account's next number and gives back its id. */
+export async function createOrder(tx: Queries, accountId: string, order: Partial<typeof orders.$inferInsert>) {
+  const [account] = await tx
+    .update(accounts)
+    .set({ LastOrderNumber: sql`${accounts.LastOrderNumber} + 1` })
+    .where(eq(accounts.Id, accountId))
+    .returning({ OrderNumber: accounts.LastOrderNumber })
+  const stored = { ClientId: null, VehicleId: null, ...order, ...account!, Id: newId(), AccountId: accountId }
+  // Taken here, behind the account's lock, so that the numbers follow the time.
+  const now = new Date().toISOString()
+  await tx.insert(orders).values({ CreatedAt: now, UpdatedAt: now, StatusChangedAt: now, ...stored, ...searchFields(stored) })
+  return stored.Id
+}

@@ -1,0 +1,105 @@
+import { desc, eq, sql } from 'drizzle-orm'
+import { clientTerms, masterTerms, serviceLineClientAmount, serviceLineMasterCost } from '../../records/lineAmounts'
+import { type OrderHistoryEntry, orderStatusLabels } from '../../records/orders'
+import type { Queries } from '../core/database'
+import { writeDay } from '../core/days'
+import type { AccountRequest } from '../core/requests'
+import { settings } from '../core/settings'
+import { findOrder, type OrderRow } from './findOrder'
+import type { PartLine, ServiceLine } from './orderLines'
+import { historyEntries } from './tables'
+
+export async function listHistory({ tx, accountId, params }: AccountRequest): Promise<OrderHistoryEntry[]> {
+  const order = await findOrder(tx, accountId, params.orderId)
+  return tx
+    .select({
+      Id: historyEntries.Id,
+      ChangedAt: historyEntries.ChangedAt,
+      FieldName: historyEntries.FieldName,
+      OldValue: historyEntries.OldValue,
+      NewValue: historyEntries.NewValue,
+      ChangedByUserName: historyEntries.ChangedByUserName,
+    })
+    .from(historyEntries)
+    .where(eq(historyEntries.OrderId, order.Id))
+    .orderBy(desc(historyEntries.ChangedAt), desc(historyEntries.Id))
+}
+
+type Change = Pick<OrderHistoryEntry, 'FieldName' | 'OldValue' | 'NewValue'>
+
+/** What the history says of a change of the order's own fields. */
+export async function describeFields(tx: Queries, before: OrderRow, after: OrderRow): Promise<Change[]> {
+  const namesSomethingElse = (['ClientId', 'VehicleId', 'ReceptionManagerId', 'AssignedPostId'] as const).some((key) => before[key] !== after[key])
+  const writeAll = async (order: OrderRow) => writeFields(order, namesSomethingElse ? await findNames(tx, order) : undefined)
+  const oldValues = await writeAll(before)
+  const newValues = await writeAll(after)
+  return Object.keys(newValues)
+    .map((FieldName) => ({ FieldName, OldValue: oldValues[FieldName] ?? null, NewValue: newValues[FieldName] ?? null }))
+    .filter((change) => change.OldValue !== change.NewValue)
+}
+
+const writeFields = (order: OrderRow, names: Names | undefined): Record<string, string | null | undefined> => ({
+  'Статус': orderStatusLabels[order.Status],
+  'Клиент': names?.client,
+  'Автомобиль': names?.vehicle,
+  'Мастер-приёмщик': names?.receptionManager,
+  'Пост': names?.post,
+  'Начало': order.PlannedStartAt && momentFormat.format(new Date(order.PlannedStartAt)),
+  'Длительность, мин': order.PlannedDurationMinutes?.toString(),
+  'Примечания': order.Notes,
+  'Заказ-наряд: номер': order.WorkOrderNumber,
+  'Заказ-наряд: дата': writeDay(order.WorkOrderDate),
+  'Акт приёмки: номер': order.AcceptanceActNumber,
+  'Акт приёмки: дата': writeDay(order.AcceptanceActDate),
+  'Счёт на оплату: номер': order.InvoiceNumber,
+  'Счёт на оплату: дата': writeDay(order.InvoiceDate),
+  'Акт выполненных работ: номер': order.CompletionActNumber,
+  'Акт выполненных работ: дата': writeDay(order.CompletionActDate),
+  'Договор: номер': order.ContractNumber,
+  'Договор: дата': writeDay(order.ContractDate),
+})
+
+interface Names extends Record<string, unknown> {
+  client: string | null
+  vehicle: string | null
+  receptionManager: string | null
+  post: string | null
+}
+
+async function findNames(tx: Queries, order: OrderRow) {
+  const { rows } = await tx.execute<Names>(sql`
+    select
+      (select "Name" from "AutoServiceClient" where "Id" = ${order.ClientId}) as "client",
+      (select concat_ws(' ', make."Name", model."Name", vehicle."LicensePlate") from "Vehicle" vehicle
+        join "VehicleMake" make on make."Id" = vehicle."MakeId" join "VehicleModel" model on model."Id" = vehicle."ModelId"
+        where vehicle."Id" = ${order.VehicleId}) as "vehicle",
+      (select "FullName" from "Master" where "Id" = ${order.ReceptionManagerId}) as "receptionManager",
+      (select "Name" from "ServicePost" where "Id" = ${order.AssignedPostId}) as "post"`)
+  return rows[0]
+}
+
+/** What the history says of a change of the lines of one kind: an added one has no old text, a removed one no new. */
+export function describeLines<Line extends { Id: string }>(FieldName: string, before: Line[], after: Line[], write: (line: Line) => string): Change[] {
+  const oldTexts = new Map(before.map((line) => [line.Id, write(line)]))
+  const newTexts = new Map(after.map((line) => [line.Id, write(line)]))
+  return [...new Set([...oldTexts.keys(), ...newTexts.keys()])]
+    .map((id) => ({ FieldName, OldValue: oldTexts.get(id) ?? null, NewValue: newTexts.get(id) ?? null }))
+    .filter((change) => change.OldValue !== change.NewValue)
+}
+
+/** Names all that a quarrel about a price would turn on. */
+export function writeServiceLine(line: ServiceLine) {
+  const work = `${line.ServiceName}: ${clientTerms(line)} = ${writeSum(serviceLineClientAmount(line))}`
+  return line.MasterId ? `${work}; мастер ${line.MasterName}: ${masterTerms(line)} = ${writeSum(serviceLineMasterCost(line))}` : work
+}
+
+export function writePartLine(line: PartLine) {
+  const part = [line.Name, line.Article, line.Brand].filter(Boolean).join(', ')
+  const markup = line.MarkupPercent ? ` (наценка ${line.MarkupPercent} %)` : ''
+  return `${part}: ${line.Quantity} шт, закупка ${writeSum(line.PurchasePrice)}, продажа ${writeSum(line.SalePrice)}${markup}`
+}
+
+const sumFormat = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 4 })
+const writeSum = (sum: number) => `${sumFormat.format(sum)} ₽`
+
+const momentFormat = new Intl.DateTimeFormat('ru-RU', { dateStyle: 'short', timeStyle: 'short', timeZone: settings.timeZone })

@@ -1,0 +1,98 @@
+import { eq, getTableColumns } from 'drizzle-orm'
+import { ClientPricingMode, MasterPricingMode, type WorkOrderPartLine, type WorkOrderServiceLine } from '../../records/orders'
+import type { Queries } from '../core/database'
+import { newId } from '../core/ids'
+import { masters } from '../finance/tables'
+import { partLines, serviceLines } from './tables'
+
+export type ServiceLine = typeof serviceLines.$inferSelect & { MasterName: string | null }
+export type PartLine = typeof partLines.$inferSelect
+
+/** What an order's change fills in by itself. */
+type Placement = 'OrderId' | 'SortOrder' | 'SessionId' | 'CreatedAt'
+/** A line as a change of the order wants it: the stored one of its id, or a new one. */
+export type WantedServiceLine = Omit<ServiceLine, Placement>
+export type WantedPartLine = Omit<PartLine, Placement | 'HeldQuantity'>
+
+/** Work that a bundle or a defect adds: sold at the given tariff, and not yet given to a master. */
+export const newServiceLine = (
+  service: { Id: string; Name: string },
+  tariff: Partial<Pick<ServiceLine, 'ClientPricingMode' | 'ClientPrice' | 'ClientQuantity' | 'ClientHourlyRate' | 'ClientHours'>>,
+): WantedServiceLine => ({
+  Id: newId(),
+  ServiceId: service.Id,
+  ServiceName: service.Name,
+  ClientPricingMode: ClientPricingMode.Price,
+  ClientPrice: null,
+  ClientQuantity: null,
+  ClientHourlyRate: null,
+  ClientHours: null,
+  ...tariff,
+  MasterId: null,
+  MasterName: null,
+  MasterPricingMode: MasterPricingMode.HourlyRate,
+  MasterPrice: null,
+  MasterQuantity: null,
+  MasterHourlyRate: null,
+  MasterHours: null,
+  MasterPercent: null,
+})
+
+/** A part that a bundle or a defect adds: nobody has said yet where it comes from. */
+export const newPartLine = (part: Pick<PartLine, 'Name' | 'SalePrice' | 'Quantity'> & Partial<Pick<PartLine, 'Article' | 'Brand'>>): WantedPartLine => ({
+  Id: newId(),
+  PartId: null,
+  Article: '',
+  Brand: '',
+  SupplierCode: 'manual',
+  OfferKey: null,
+  PurchasePrice: 0,
+  MarkupPercent: 0,
+  ...part,
+})
+
+export const findServiceLines = (tx: Queries, orderId: string): Promise<ServiceLine[]> =>
+  tx
+    .select({ ...getTableColumns(serviceLines), MasterName: masters.FullName })
+    .from(serviceLines)
+    .leftJoin(masters, eq(masters.Id, serviceLines.MasterId))
+    .where(eq(serviceLines.OrderId, orderId))
+    .orderBy(serviceLines.SortOrder, serviceLines.Id)
+
+export const findPartLines = (tx: Queries, orderId: string): Promise<PartLine[]> =>
+  tx.select().from(partLines).where(eq(partLines.OrderId, orderId)).orderBy(partLines.SortOrder, partLines.Id)
+
+export const readServiceLine = (line: ServiceLine): WorkOrderServiceLine => ({
+  Id: line.Id,
+  ServiceId: line.ServiceId,
+  ServiceName: line.ServiceName,
+  ClientPricingMode: line.ClientPricingMode,
+  ClientPrice: line.ClientPrice,
+  ClientQuantity: line.ClientQuantity,
+  ClientHourlyRate: line.ClientHourlyRate,
+  ClientHours: line.ClientHours,
+  MasterId: line.MasterId,
+  MasterName: line.MasterName,
+  MasterPricingMode: line.MasterPricingMode,
+  MasterPrice: line.MasterPrice,
+  MasterQuantity: line.MasterQuantity,
+  MasterHourlyRate: line.MasterHourlyRate,
+  MasterHours: line.MasterHours,
+  MasterPercent: line.MasterPercent,
+  CreatedAt: line.CreatedAt,
+})
+
+export const readPartLine = (line: PartLine): WorkOrderPartLine => ({
+  Id: line.Id,
+  PartId: line.PartId,
+  Article: line.Article,
+  Brand: line.Brand,
+  Name: line.Name,
+  SupplierCode: line.SupplierCode,
+  OfferKey: line.OfferKey,
+  PurchasePrice: line.PurchasePrice,
+  SalePrice: line.SalePrice,
+  Quantity: line.Quantity,
+  MarkupPercent: line.MarkupPercent,
+  CreatedAt: line.CreatedAt,
+})

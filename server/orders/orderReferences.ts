@@ -1,0 +1,49 @@
+import { eq } from 'drizzle-orm'
+import { posts } from '../catalogues/tables'
+import { clients, vehicles } from '../clients/tables'
+import type { Queries } from '../core/database'
+import { isId } from '../core/ids'
+import { findAllOwn, findOwn } from '../core/ownRecords'
+import { Refusal } from '../core/Refusal'
+import { masters } from '../finance/tables'
+
+/* The records that an order's body names. They stay until the request is through. */
+
+/** The ids of the client and of his vehicle, each if there is one. */
+export async function findClientAndVehicle(tx: Queries, accountId: string, named: { ClientId: string | null; VehicleId: string | null }) {
+  const client = named.ClientId
+    ? await findOwn(tx, clients, accountId, named.ClientId, {
+        unknown: 'Клиент не найден',
+        foreign: 'Клиент не принадлежит этому аккаунту',
+        lock: 'key share',
+      })
+    : null
+  const vehicle = named.VehicleId
+    ? await findOwn(tx, vehicles, accountId, named.VehicleId, {
+        unknown: `Автомобиль ${named.VehicleId} не найден`,
+        foreign: 'Автомобиль не принадлежит этому аккаунту',
+        lock: 'key share',
+      })
+    : null
+  if (vehicle && vehicle.ClientId !== client?.Id) throw new Refusal(403, 'Автомобиль не принадлежит указанному клиенту')
+  return { ClientId: client?.Id ?? null, VehicleId: vehicle?.Id ?? null }
+}
+
+/** The masters. One who was deleted can only stay where he is named already. */
+export async function findMasters(tx: Queries, accountId: string, ids: string[], namedAlready: (string | null)[]) {
+  const unknown = 'Мастер не найден'
+  const found = await findAllOwn(tx, masters, accountId, ids, { unknown: () => unknown, foreign: 'Мастер не принадлежит этому аккаунту' })
+  if (found.some((master) => master.DeletedAt && !namedAlready.includes(master.Id))) throw new Refusal(404, unknown)
+  return found
+}
+
+/**
+ * A bay may have been deleted while the editor was open, and not every user could choose another: then there is none.
+ * One that is just being deleted is gone too: its deletion waits for this order.
+ */
+export async function findPostId(tx: Queries, accountId: string, postId: string | null) {
+  if (!isId(postId)) return null
+  const [post] = await tx.select().from(posts).where(eq(posts.Id, postId)).for('key share', { skipLocked: true })
+  if (post && post.AccountId !== accountId) throw new Refusal(403, 'Пост не принадлежит этому аккаунту')
+  return post?.Id ?? null
+}

@@ -1,0 +1,118 @@
+import { between, sql } from 'drizzle-orm'
+import { beforeAll, expect, test } from 'vitest'
+import type { CatalogService } from '../../records/catalogues'
+import type { Master, WarehousePart } from '../../records/finance'
+import { MasterPricingMode, type OrderListItem, type WorkOrder, type WorkOrderBody } from '../../records/orders'
+import { db } from '../core/database'
+import { makeAccount } from '../sample/builders'
+import { makeSampleCatalogue } from '../sample/catalogue'
+import { makeSampleClients } from '../sample/clients'
+import { measureChange, measureRequest } from '../testing/measure'
+import { signIn, useTestServer } from '../testing/testServer'
+import { renewSearch } from './orderSearch'
+import { orders } from './tables'
+
+useTestServer()
+
+const FEW = 10_000
+const MANY = 100_000
+
+let accountId: string
+let user: Awaited<ReturnType<typeof signIn>>
+let amongFew: Awaited<ReturnType<typeof measureEditor>>
+const get = async <Content>(path: string) => (await user.get<Content>(`accounts/${accountId}/${path}`)).content
+
+beforeAll(async () => {
+  const account = await makeAccount(db)
+  accountId = account.accountId
+  user = await signIn(account.administratorId)
+  await makeSampleCatalogue(db, accountId)
+  await makeSampleClients(db, accountId)
+  await addOrders(1, FEW)
+  amongFew = await measureEditor(FEW)
+  await addOrders(FEW + 1, MANY)
+})
+
+/** Orders with these numbers, as the sample shop would have them after years; what is common there is common here. */
+async function addOrders(first: number, last: number) {
+  // Multiples of irrational numbers, less their whole part, spread evenly and the same in every run.
+  const pick = (list: string, step: number) => sql.raw(`${list}[1 + floor(cardinality(${list}) * (number * ${step} % 1))::int]`)
+  await db.execute(sql`
+    with car as (select array_agg("Id") ids, array_agg("ClientId") owners from "Vehicle" where "AccountId" = ${accountId})
+    insert into "WorkOrder" ("Id", "AccountId", "OrderNumber", "Status", "ClientId", "VehicleId", "CreatedAt", "UpdatedAt")
+    select gen_random_uuid(), ${accountId}, number, case when number % 40 = 0 then 6 when number % 25 = 0 then 5 when number > ${last - 60}::int then number % 5 else 7 end,
+      ${pick('owners', Math.SQRT2)}, ${pick('ids', Math.SQRT2)}, moment, moment + interval '5 hours'
+    from car, generate_series(${first}::int, ${last}::int) number, lateral (select now() - (${MANY}::int - number) * interval '25 minutes' as moment) made`)
+  const lines = sql`"WorkOrder" join generate_series(1, 4) place on place <= 1 + "OrderNumber" % 4, lateral (select "OrderNumber" * 5::bigint + place as number) line
+    where "AccountId" = ${accountId} and "OrderNumber" between ${first} and ${last}`
+  await db.execute(sql`
+    with service as (select array_agg("Id") ids, array_agg("Name") names from "CatalogService" where "AccountId" = ${accountId})
+    insert into "WorkOrderServiceLine" ("Id", "OrderId", "SortOrder", "ServiceId", "ServiceName", "ClientPricingMode", "ClientPrice", "ClientQuantity", "MasterPricingMode")
+    select gen_random_uuid(), "WorkOrder"."Id", place, ${pick('ids', Math.E)}, ${pick('names', Math.E)}, 0, 1500, 1, 1 from service, ${lines}`)
+  await db.execute(sql`
+    with part as (select array_agg("Name") names, array_agg("Article") articles from "WarehousePart" where "AccountId" = ${accountId})
+    insert into "WorkOrderPartLine" ("Id", "OrderId", "SortOrder", "Article", "Brand", "Name", "SupplierCode", "PurchasePrice", "SalePrice", "Quantity", "MarkupPercent")
+    select gen_random_uuid(), "WorkOrder"."Id", place, ${pick('articles', Math.PI)}, '', ${pick('names', Math.PI)}, 'manual', 500, 650, 1, 30 from part, ${lines}`)
+  await renewSearch(db, accountId, between(orders.OrderNumber, first, last))
+  await db.execute(sql`vacuum analyze`)
+}
+
+/** Opens an order, and saves it again and again with 40 lines of which each has changed. */
+async function measureEditor(orderCount: number) {
+  const [latest] = await get<OrderListItem[]>('auto-service-orders?take=1')
+  const path = `auto-service-orders/${latest!.Id}`
+  const open = await measureRequest(`Opening one of ${orderCount} orders`, () => get(path), 50)
+
+  const services = await get<CatalogService[]>('auto-service-services')
+  const masters = await get<Master[]>('auto-service-masters')
+  const parts = await get<WarehousePart[]>('warehouse-parts')
+  let order = await get<WorkOrder>(path)
+  let price = 1000
+  async function change() {
+    price++
+    const pay = { MasterPricingMode: MasterPricingMode.Percent, MasterPercent: 40 }
+    const body: WorkOrderBody = {
+      ...order,
+      Services: services
+        .slice(0, 20)
+        .map(({ Id }, at) => ({ Id: order.Services[at]?.Id, ServiceId: Id, ClientPricingMode: 0, ClientPrice: price, MasterId: masters[at % masters.length]!.Id, ...pay })),
+      Parts: parts.slice(0, 20).map((part, at) => ({ ...part, Id: order.Parts[at]?.Id, PartId: part.Id, SalePrice: price, Quantity: 1 + (price % 2), MarkupPercent: 0 })),
+    }
+    const { content } = await user.put<WorkOrder>(`accounts/${accountId}/${path}`, body)
+    expect(content.Services.length + content.Parts.length).toBe(40)
+    order = content
+  }
+  const save = await measureChange('Saving it with 40 lines', change, 60)
+  return { open, save }
+}
+
+test(`the editor takes as long among ${MANY} orders as among ${FEW}`, async () => {
+  const amongMany = await measureEditor(MANY)
+  // The fastest runs: all others tell of what the machine was busy with besides.
+  expect(amongMany.open.fastestMs).toBeLessThan(amongFew.open.fastestMs * 1.5)
+  expect(amongMany.save.fastestMs).toBeLessThan(amongFew.save.fastestMs * 1.5)
+})
+
+test.each([
+  ['the newest', 'status=active'],
+  ['far down', 'status=active&skip=20000'],
+  ['by client', 'status=active&sort=ClientName&dir=asc'],
+  ['by client, backwards', 'status=active&sort=ClientName&dir=desc'],
+  ['by status', 'status=active&sort=Status&dir=asc'],
+  ['refused ones', 'status=5&sort=UpdatedAt'],
+])('a page of the orders: %s', async (order, query) => {
+  await measureRequest(`Page of ${MANY} orders, ${order}`, () => get(`auto-service-orders?${query}`), 50)
+})
+
+test.each([
+  ['ежо', 50],
+  ['грм', 50],
+  ['98765', 50],
+  ['диагностика', 50],
+  ['масло', 100],
+  ['замена', 100],
+])('a search for "%s"', async (typed, mostMs) => {
+  const search = () => get<OrderListItem[]>(`auto-service-orders?status=active&search=${encodeURIComponent(typed)}`)
+  expect(await search()).not.toEqual([])
+  await measureRequest(`Search for "${typed}" among them`, search, mostMs)
+})

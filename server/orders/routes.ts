@@ -1,0 +1,73 @@
+import { accessRightOf, Module } from '../../records/modules'
+import { section } from '../core/access'
+import { del, get, post, put, underAccount } from '../core/requests'
+import { sendDocument } from '../documents/sendDocument'
+import { addDefect, changeDefect, convertToPart, convertToService, deleteDefect, listDefects } from './defects'
+import { addDeposit, changeDeposit, deleteDeposit, listDeposits } from './deposits'
+import { saveDiagnostics, showDiagnostics } from './diagnosticSheet'
+import { describeAcceptanceAct } from './documents/acceptanceAct'
+import { describeCompletionAct } from './documents/completionAct'
+import { describeContract } from './documents/contract'
+import { describeDefectAct, describeDiagnosticSheet } from './documents/findings'
+import { describeInvoice } from './documents/invoice'
+import { describeWorkOrder } from './documents/workOrder'
+import { showOrder } from './findOrder'
+import { saveInspection, showInspection } from './inspectionSheet'
+import { addOrder } from './newOrders'
+import { listHistory } from './orderHistory'
+import { listOrders } from './orderList'
+import { deleteOrder, setStatus } from './orderStatus'
+import { addPhoto, deletePhoto, listPhotos, PHOTO_BYTES, sendPhoto } from './photos'
+import { saveOrder } from './saveOrder'
+
+const orders = section(Module.Orders)
+const inspection = orders.and(Module.Inspection)
+const diagnostics = orders.and(Module.Diagnostics)
+const defects = orders.and(Module.Defects)
+const photos = orders.and(Module.Photos)
+
+export const ordersRoutes = underAccount([
+  get('auto-service-orders', orders, listOrders),
+  post('auto-service-orders', orders.orRight(accessRightOf(Module.Clients)), addOrder),
+  get('auto-service-orders/:orderId', orders, showOrder),
+  put('auto-service-orders/:orderId', orders, saveOrder),
+  put('auto-service-orders/:orderId/status', orders, setStatus),
+  // The right to delete has a refusal of its own.
+  del('auto-service-orders/:orderId', orders, deleteOrder),
+  get('auto-service-orders/:orderId/history', orders, listHistory),
+
+  get('auto-service-orders/:orderId/deposits', orders, listDeposits),
+  post('auto-service-orders/:orderId/deposits', orders, addDeposit),
+  put('auto-service-orders/:orderId/deposits/:depositId', orders, changeDeposit),
+  del('auto-service-orders/:orderId/deposits/:depositId', orders, deleteDeposit),
+
+  get('auto-service-orders/:orderId/inspection', inspection, showInspection),
+  put('auto-service-orders/:orderId/inspection', inspection, saveInspection),
+  get('auto-service-orders/:orderId/diagnostic', diagnostics, showDiagnostics),
+  put('auto-service-orders/:orderId/diagnostic', diagnostics, saveDiagnostics),
+
+  get('auto-service-orders/:orderId/defects', defects, listDefects),
+  post('auto-service-orders/:orderId/defects', defects, addDefect),
+  put('auto-service-orders/:orderId/defects/:defectId', defects, changeDefect),
+  del('auto-service-orders/:orderId/defects/:defectId', defects, deleteDefect),
+  post('auto-service-orders/:orderId/defects/:defectId/convert-to-service', defects, convertToService),
+  post('auto-service-orders/:orderId/defects/:defectId/convert-to-part', defects, convertToPart),
+
+  get('auto-service-orders/:orderId/photos', photos, listPhotos),
+  post('auto-service-orders/:orderId/photos', photos, addPhoto, { formFileBytes: PHOTO_BYTES }),
+  del('auto-service-orders/:orderId/photos/:photoId', photos, deletePhoto),
+  get('auto-service-orders/:orderId/photos/:photoId/content', photos, sendPhoto),
+
+  get('auto-service-orders/:orderId/work-order-pdf', orders, sendDocument('pdf', describeWorkOrder)),
+  get('auto-service-orders/:orderId/work-order-docx', orders, sendDocument('docx', describeWorkOrder)),
+  get('auto-service-orders/:orderId/acceptance-act-pdf', orders, sendDocument('pdf', describeAcceptanceAct)),
+  get('auto-service-orders/:orderId/acceptance-act-docx', orders, sendDocument('docx', describeAcceptanceAct)),
+  get('auto-service-orders/:orderId/invoice-pdf', orders, sendDocument('pdf', describeInvoice)),
+  get('auto-service-orders/:orderId/invoice-docx', orders, sendDocument('docx', describeInvoice)),
+  get('auto-service-orders/:orderId/completion-act-pdf', orders, sendDocument('pdf', describeCompletionAct)),
+  get('auto-service-orders/:orderId/completion-act-docx', orders, sendDocument('docx', describeCompletionAct)),
+  get('auto-service-orders/:orderId/contract-pdf', orders, sendDocument('pdf', describeContract)),
+  get('auto-service-orders/:orderId/contract-docx', orders, sendDocument('docx', describeContract)),
+  get('auto-service-orders/:orderId/defect-act-pdf', defects, sendDocument('pdf', describeDefectAct)),
+  get('auto-service-orders/:orderId/diagnostic-sheet-pdf', diagnostics, sendDocument('pdf', describeDiagnosticSheet)),
+])

@@ -1,0 +1,216 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import { accessRightOf, Module } from '../../records/modules'
+import { ClientPricingMode, MasterPricingMode, type OrderHistoryEntry, OrderStatus, type WorkOrder, type WorkOrderBody } from '../../records/orders'
+import { db } from '../core/database'
+import { makeAccount, makeBundle, makeClient, makeMaster, makeOrder, makePost, makeService, makeUser, makeVehicle } from '../sample/builders'
+import { signIn, useTestServer } from '../testing/testServer'
+
+useTestServer()
+
+type Session = Awaited<ReturnType<typeof signIn>>
+
+let accountId: string
+let orders: string
+/** Two people at the shop's counter, who share a login. */
+let olga: Session
+let pavel: Session
+
+beforeEach(async () => {
+  const account = await makeAccount(db)
+  accountId = account.accountId
+  orders = `accounts/${accountId}/auto-service-orders`
+  olga = await signIn(account.administratorId)
+  pavel = await signIn(account.administratorId)
+})
+
+const load = async (user: Session, id: string) => (await user.get<WorkOrder>(`${orders}/${id}`)).content
+const save = (user: Session, order: WorkOrder, changes: Partial<WorkOrderBody> = {}) => user.put<WorkOrder>(`${orders}/${order.Id}`, { ...order, ...changes })
+const setStatus = (user: Session, id: string, Status: number) => user.put<WorkOrder>(`${orders}/${id}/status`, { Status })
+const history = async (id: string) => (await olga.get<OrderHistoryEntry[]>(`${orders}/${id}/history`)).content
+
+const oil = { Id: null, Name: 'Масло', SupplierCode: 'manual', PurchasePrice: 500, SalePrice: 650, Quantity: 4, MarkupPercent: 30 }
+const filter = { ...oil, Name: 'Фильтр', Article: 'W 811/80', Quantity: 1 }
+const names = (order: WorkOrder) => order.Parts.map((line) => line.Name)
+
+test('a save stores the whole order, and its reply is what the next opening shows', async () => {
+  const client = await makeClient(db, accountId, { LastName: 'Ежова', FirstName: 'Марина', PassportNumber: '123456' })
+  const vehicle = await makeVehicle(db, client)
+  const [service, master, post] = [await makeService(db, accountId), await makeMaster(db, accountId), await makePost(db, accountId)]
+  const order = await load(olga, await makeOrder(db, accountId, { Parts: [{ Name: 'Лишняя' }] }))
+
+  const { content: saved } = await save(olga, order, {
+    ClientId: client,
+    VehicleId: vehicle,
+    Notes: ' Стук справа ',
+    ReceptionManagerId: master,
+    AssignedPostId: post,
+    PlannedStartAt: '2026-03-02T10:00:00+03:00',
+    PlannedDurationMinutes: 90,
+    InvoiceNumber: '17/2',
+    InvoiceDate: '2026-03-02',
+    Services: [
+      { ServiceId: service, ClientPricingMode: 0, ClientPrice: 1500.12345, ClientQuantity: null, ClientHours: 3, MasterPricingMode: 2, MasterId: master, MasterPercent: 40, MasterPrice: 7 },
+      { ServiceId: service, ClientPricingMode: 1, ClientHourlyRate: 800, ClientHours: 1.5, ClientPrice: 9, MasterPricingMode: 0, MasterPrice: 500 },
+    ],
+    Parts: [oil, filter],
+  })
+
+  expect(saved).toMatchObject({
+    OrderNumber: '1',
+    Status: OrderStatus.New,
+    Notes: 'Стук справа',
+    PlannedStartAt: '2026-03-02T07:00:00.000Z',
+    PlannedDurationMinutes: 90,
+    InvoiceNumber: '17/2',
+    InvoiceDate: '2026-03-02',
+    ReceptionManagerName: 'Гусев Павел Андреевич',
+    Services: [
+      { ServiceName: 'Замена масла и масляного фильтра', ClientPrice: 1500.1235, ClientQuantity: null, ClientHours: null, MasterPercent: 40, MasterPrice: null },
+      { ClientPrice: null, ClientHourlyRate: 800, ClientHours: 1.5, MasterId: null, MasterPricingMode: MasterPricingMode.Price, MasterPrice: null },
+    ],
+    Parts: [{ Name: 'Масло', Article: '', Brand: '' }, { Name: 'Фильтр', Article: 'W 811/80' }],
+  })
+  expect(saved.UpdatedAt > order.UpdatedAt).toBe(true)
+  const { Client, ...reopened } = await load(olga, order.Id)
+  expect(reopened).toEqual(saved)
+  expect(Client).toMatchObject({ LastName: 'Ежова', PassportNumber: null })
+})
+
+describe('two people at one order', () => {
+  test('neither deletes the lines that he has never seen', async () => {
+    const id = await makeOrder(db, accountId, { Parts: [{ Name: 'Свеча' }] })
+    const seenByOlga = await load(olga, id)
+    const seenByPavel = await load(pavel, id)
+    const bundle = await makeBundle(db, accountId, { items: [{ PartName: 'Прокладка' }] })
+    await pavel.post(`${orders}/${id}/apply-bundle`, { BundleId: bundle })
+    await save(pavel, await load(pavel, id), { Parts: [...seenByPavel.Parts, oil] })
+
+    const { content: saved } = await save(olga, seenByOlga, { Parts: [filter] })
+    expect(names(saved)).toEqual(['Фильтр', 'Масло'])
+    expect(names((await save(olga, await load(olga, id), { Parts: [] })).content)).toEqual([])
+  })
+
+  test('a save that is sent again after a lost reply doubles nothing', async () => {
+    const order = await load(olga, await makeOrder(db, accountId))
+    await save(olga, order, { Parts: [oil, filter] })
+    const { content: again } = await save(olga, order, { Parts: [oil, filter] })
+    expect(names(again)).toEqual(['Масло', 'Фильтр'])
+  })
+
+  test('a save leaves a status alone that a colleague has set meanwhile, and never opens what he has closed', async () => {
+    const order = await load(olga, await makeOrder(db, accountId, { Status: OrderStatus.Completed }))
+    await setStatus(pavel, order.Id, OrderStatus.WaitingForParts)
+    expect((await save(olga, order, { Status: OrderStatus.InProgress })).content.Status).toBe(OrderStatus.WaitingForParts)
+
+    await setStatus(pavel, order.Id, OrderStatus.Closed)
+    const refused = { status: 409, errors: ['Заказ закрыт. Чтобы редактировать — сначала смените статус.'] }
+    expect(await save(olga, order, { Status: OrderStatus.Completed, Notes: 'x' })).toMatchObject(refused)
+
+    const closed = await load(olga, order.Id)
+    expect(await save(olga, closed, { Notes: 'x' })).toMatchObject(refused)
+    expect(await save(olga, closed, { Status: OrderStatus.Completed, Notes: 'x' })).toMatchObject({ status: 200, content: { Status: OrderStatus.Completed, Notes: 'x' } })
+  })
+
+  test('saves at the same moment leave one of them whole', async () => {
+    const order = await load(olga, await makeOrder(db, accountId, { Parts: [{ Name: 'Свеча' }] }))
+    const replies = await Promise.all(['А', 'Б', 'В', 'Г'].map((Name) => save(olga, order, { Notes: Name, Parts: [{ ...oil, Name }, ...order.Parts] })))
+    expect(replies.map((reply) => reply.status)).toEqual([200, 200, 200, 200])
+    const stored = await load(olga, order.Id)
+    expect(names(stored)).toEqual([stored.Notes, 'Свеча'])
+    expect(new Set(replies.map((reply) => reply.content.UpdatedAt)).size).toBe(4)
+  })
+})
+
+test('a line keeps the name that its service had, until the service itself is another', async () => {
+  const service = await makeService(db, accountId, { Name: 'Замена масла' })
+  const other = await makeService(db, accountId, { Name: 'Диагностика' })
+  const order = await load(olga, await makeOrder(db, accountId, { Services: [{ ServiceId: service, ServiceName: 'Замена масла' }] }))
+  await olga.put(`accounts/${accountId}/auto-service-services/${service}`, { Name: 'Масло и фильтр' })
+  const { content: saved } = await save(olga, order, { Services: [...order.Services, { ...order.Services[0]!, Id: null }, { ...order.Services[0]!, Id: null, ServiceId: other }] })
+  expect(saved.Services.map((line) => line.ServiceName)).toEqual(['Замена масла', 'Масло и фильтр', 'Диагностика'])
+})
+
+test('a deleted master stays where he is named, a deleted bay counts as none', async () => {
+  const left = await makeMaster(db, accountId, { DeletedAt: new Date().toISOString() })
+  const order = await load(olga, await makeOrder(db, accountId, { ReceptionManagerId: left }))
+  const { content: saved } = await save(olga, order, { AssignedPostId: order.Id, Notes: 'x' })
+  expect(saved).toMatchObject({ ReceptionManagerId: left, AssignedPostId: null })
+  const other = await load(olga, await makeOrder(db, accountId))
+  expect(await save(olga, other, { ReceptionManagerId: left })).toMatchObject({ status: 404, errors: ['Мастер не найден'] })
+})
+
+describe('the history', () => {
+  test('names each change in words, and nothing when nothing has changed', async () => {
+    const master = await makeMaster(db, accountId, { FullName: 'Гусев Павел' })
+    const service = { ServiceName: 'Диагностика', ClientPrice: 1250, ClientQuantity: 2 }
+    const order = await load(olga, await makeOrder(db, accountId, { Services: [service], Parts: [{ Name: 'Свеча', Article: '', Brand: 'NGK' }] }))
+    await save(olga, order)
+    expect(await history(order.Id)).toEqual([])
+    expect((await load(olga, order.Id)).UpdatedAt).toBe(order.UpdatedAt)
+
+    await save(olga, order, {
+      Status: OrderStatus.InProgress,
+      ReceptionManagerId: master,
+      PlannedStartAt: '2026-03-02T07:00:00.000Z',
+      ContractDate: '2026-03-01',
+      Services: [{ ...order.Services[0]!, MasterId: master, MasterPricingMode: MasterPricingMode.Percent, MasterPercent: 40 }],
+      Parts: [filter],
+    })
+    const entries = (await history(order.Id)).toReversed()
+    expect(entries.map(({ FieldName, OldValue, NewValue }) => [FieldName, OldValue, NewValue].map((text) => text?.replaceAll('\u00a0', ' ')))).toEqual([
+      ['Статус', 'Новый', 'Выполняется'],
+      ['Мастер-приёмщик', undefined, 'Гусев Павел'],
+      ['Начало', undefined, '02.03.2026, 10:00'],
+      ['Договор: дата', undefined, '01.03.2026'],
+      ['Услуга', 'Диагностика: 1 250 ₽ × 2 = 2 500 ₽', 'Диагностика: 1 250 ₽ × 2 = 2 500 ₽; мастер Гусев Павел: 40 % от 2 500 ₽ = 1 000 ₽'],
+      ['Запчасть', 'Свеча, NGK: 1 шт, закупка 520 ₽, продажа 676 ₽ (наценка 30 %)', undefined],
+      ['Запчасть', undefined, 'Фильтр, W 811/80: 1 шт, закупка 500 ₽, продажа 650 ₽ (наценка 30 %)'],
+    ])
+    expect(entries[0]!.ChangedByUserName).toBe('Ольга Климова')
+  })
+})
+
+describe('is refused', () => {
+  test.each<[string, Partial<WorkOrderBody>, number, string]>([
+    ['an unknown status', { Status: 8 }, 400, 'Неизвестный статус заказа'],
+    ['no pieces', { Parts: [{ ...oil, Quantity: 0 }] }, 400, 'Количество должно быть больше 0'],
+    ['half a piece', { Parts: [{ ...oil, Quantity: 1.5 }] }, 400, 'Некорректный запрос'],
+    ['more than the whole for the master', { Services: [{ ServiceId: '-', ClientPricingMode: ClientPricingMode.Price, MasterPricingMode: 2, MasterPercent: 101 }] }, 400, 'Некорректный запрос'],
+    ['an unknown service', { Services: [{ ServiceId: '-', ClientPricingMode: 0, MasterPricingMode: 0 }] }, 404, 'Услуга - не найдена'],
+    ['an unknown client', { ClientId: '-' }, 404, 'Клиент не найден'],
+  ])('%s', async (_title, changes, status, text) => {
+    const order = await load(olga, await makeOrder(db, accountId))
+    expect(await save(olga, order, changes)).toMatchObject({ status, errors: [text] })
+  })
+
+  test("another client's vehicle, and whatever belongs to another shop", async () => {
+    const order = await load(olga, await makeOrder(db, accountId, { ClientId: await makeClient(db, accountId) }))
+    const vehicle = await makeVehicle(db, await makeClient(db, accountId))
+    expect(await save(olga, order, { VehicleId: vehicle })).toMatchObject({ status: 403, errors: ['Автомобиль не принадлежит указанному клиенту'] })
+
+    const { accountId: elsewhere } = await makeAccount(db)
+    const foreign: Partial<WorkOrderBody>[] = [
+      { ClientId: await makeClient(db, elsewhere) },
+      { VehicleId: await makeVehicle(db, await makeClient(db, elsewhere)) },
+      { ReceptionManagerId: await makeMaster(db, elsewhere) },
+      { AssignedPostId: await makePost(db, elsewhere) },
+      { Services: [{ ServiceId: await makeService(db, elsewhere), ClientPricingMode: 0, MasterPricingMode: 0 }] },
+    ]
+    for (const changes of foreign) expect((await save(olga, order, changes)).status, JSON.stringify(changes)).toBe(403)
+    expect(await load(olga, order.Id)).toEqual({ ...order, Client: order.Client })
+  })
+
+  test('a deletion by who lacks the right, on every road', async () => {
+    const employee = await signIn(await makeUser(db, accountId, { rights: [accessRightOf(Module.Orders)] }))
+    const order = await load(employee, await makeOrder(db, accountId))
+    const refused = { status: 403, errors: ['Недостаточно прав для удаления заказа'] }
+    expect(await save(employee, order, { Status: OrderStatus.Deleted })).toMatchObject(refused)
+    expect(await setStatus(employee, order.Id, OrderStatus.Deleted)).toMatchObject(refused)
+    expect(await employee.delete(`${orders}/${order.Id}`)).toMatchObject(refused)
+
+    await olga.delete(`${orders}/${order.Id}`)
+    const deleted = await load(employee, order.Id)
+    expect(await save(employee, deleted, { Notes: 'Вернуть?' })).toMatchObject({ status: 200, content: { Status: OrderStatus.Deleted, Notes: 'Вернуть?' } })
+    expect(await setStatus(employee, order.Id, OrderStatus.New)).toMatchObject({ status: 200, content: { Status: OrderStatus.New } })
+  })
+})

@@ -1,0 +1,102 @@
+import type { Read } from '../../records/fields'
+import { roundRate } from '../../records/money'
+import { ClientPricingMode, MasterPricingMode, OrderStatus, type partLineBody, type serviceLineBody, type WorkOrder, workOrderBody } from '../../records/orders'
+import { findServices } from '../catalogues/services'
+import { isId, keepIds } from '../core/ids'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { changeOrder } from './changeOrder'
+import { lockOrder, readOrder, refuseClosed } from './findOrder'
+import type { PartLine, ServiceLine, WantedPartLine, WantedServiceLine } from './orderLines'
+import { findClientAndVehicle, findMasters, findPostId } from './orderReferences'
+import { admitStatus } from './orderStatus'
+
+/**
+ * Saves an order whole, as its editor holds it. The later of two saves wins, except over what its sender couldn't have
+ * seen: what another session has done since the editor loaded the order.
+ */
+export async function saveOrder(request: AccountRequest): Promise<WorkOrder> {
+  const { tx, accountId, params, caller } = request
+  const order = await lockOrder(tx, accountId, params.orderId)
+  const { UpdatedAt: loadedAt, ...body } = readBody(workOrderBody, request.body)
+  const isUnseen = (doneAt: string, sessionId: string | null) => loadedAt !== null && doneAt > loadedAt && sessionId !== caller.sessionId
+
+  const isStatusUnseen = isUnseen(order.StatusChangedAt, order.StatusSessionId)
+  const reopens = body.Status === OrderStatus.Completed && !isStatusUnseen
+  if (!reopens) refuseClosed(order)
+  const Status = isStatusUnseen && isOnlyShown(body.Status) ? order.Status : admitStatus(caller, order.Status, body.Status)
+  if (body.Parts.some((line) => line.Quantity < 1)) throw new Refusal(400, 'Количество должно быть больше 0')
+
+  const references = await findClientAndVehicle(tx, accountId, body)
+  const masters = await findMasters(tx, accountId, masterIdsOf(body), masterIdsOf(order))
+  const services = await findServices(tx, accountId, body.Services.map((line) => line.ServiceId))
+
+  const sentServices = keepIds(body.Services, order.Services).map((line) =>
+    readServiceLine(line, recordOf(services, line.ServiceId)!, recordOf(masters, line.MasterId), recordOf(order.Services, line.Id)),
+  )
+  const sentParts = keepIds(body.Parts, order.Parts).map((line) => readPartLine(line, recordOf(order.Parts, line.Id)))
+  const isLeftOut = (sent: { Id: string }[]) => (line: ServiceLine | PartLine) => !recordOf(sent, line.Id) && isUnseen(line.CreatedAt, line.SessionId)
+  await changeOrder(request, order, {
+    ...body,
+    ...references,
+    Status,
+    AssignedPostId: await findPostId(tx, accountId, body.AssignedPostId),
+    PlannedDurationMinutes: Math.max(0, body.PlannedDurationMinutes ?? 0) || null,
+    Services: [...sentServices, ...order.Services.filter(isLeftOut(sentServices))],
+    Parts: [...sentParts, ...order.Parts.filter(isLeftOut(sentParts))],
+  })
+  return readOrder(tx, order.Id)
+}
+
+/** Of the other statuses an editor's buttons say that the order is to take them. */
+const isOnlyShown = (status: number) => status <= OrderStatus.InProgress || status === OrderStatus.Deleted
+
+const masterIdsOf = (order: { ReceptionManagerId: string | null; Services: { MasterId: string | null }[] }) =>
+  [order.ReceptionManagerId, ...order.Services.map((line) => line.MasterId)].filter((id) => id !== null)
+
+const recordOf = <Item extends { Id: string }>(records: Item[], id: string | null) => records.find((each) => each.Id === id?.toLowerCase())
+
+type Sent<Line> = Line & { Id: string }
+
+/** Of the two tariffs only the chosen one is kept, and of a master's pay nothing without him. */
+function readServiceLine(
+  line: Sent<Read<typeof serviceLineBody>>,
+  service: { Id: string; Name: string },
+  master: { Id: string; FullName: string } | undefined,
+  stored: ServiceLine | undefined,
+): WantedServiceLine {
+  const keepIf = (applies: boolean, value: number | null) => (applies && value !== null ? roundRate(value) : null)
+  const isByPrice = line.ClientPricingMode === ClientPricingMode.Price
+  const isPaid = (mode: MasterPricingMode) => master !== undefined && line.MasterPricingMode === mode
+  return {
+    Id: line.Id,
+    ServiceId: service.Id,
+    // Renaming a service changes no document of the past.
+    ServiceName: stored?.ServiceId === service.Id ? stored.ServiceName : service.Name,
+    ClientPricingMode: line.ClientPricingMode,
+    ClientPrice: keepIf(isByPrice, line.ClientPrice),
+    ClientQuantity: keepIf(isByPrice, line.ClientQuantity),
+    ClientHourlyRate: keepIf(!isByPrice, line.ClientHourlyRate),
+    ClientHours: keepIf(!isByPrice, line.ClientHours),
+    MasterId: master?.Id ?? null,
+    MasterName: master?.FullName ?? null,
+    MasterPricingMode: line.MasterPricingMode,
+    MasterPrice: keepIf(isPaid(MasterPricingMode.Price), line.MasterPrice),
+    MasterQuantity: keepIf(isPaid(MasterPricingMode.Price), line.MasterQuantity),
+    MasterHourlyRate: keepIf(isPaid(MasterPricingMode.HourlyRate), line.MasterHourlyRate),
+    MasterHours: keepIf(isPaid(MasterPricingMode.HourlyRate), line.MasterHours),
+    MasterPercent: keepIf(isPaid(MasterPricingMode.Percent), line.MasterPercent),
+  }
+}
+
+/** Where a part comes from is settled when its line is new. */
+const readPartLine = (line: Sent<Read<typeof partLineBody>>, stored: PartLine | undefined): WantedPartLine => ({
+  ...line,
+  PartId: stored ? stored.PartId : isId(line.PartId) ? line.PartId.toLowerCase() : null,
+  OfferKey: stored ? stored.OfferKey : line.OfferKey,
+  Article: line.Article ?? '',
+  Brand: line.Brand ?? '',
+  PurchasePrice: roundRate(line.PurchasePrice),
+  SalePrice: roundRate(line.SalePrice),
+})

@@ -1,0 +1,31 @@
+import { accessRightOf, Module } from '../../records/modules'
+import type { Queries } from '../core/database'
+import { makeAccount, makeUser } from './builders'
+import { makeSampleCatalogue } from './catalogue'
+import { makeSampleClients } from './clients'
+import { makeSampleDocuments } from './documents'
+import { makeSampleFindings } from './findings'
+import { makeSampleOrders } from './orders'
+
+/** A shop in the middle of its year, so that somebody who starts the service for the first time sees it alive. */
+export async function makeSampleShop(tx: Queries, passwordHashes: { administrator: string; employee: string }) {
+  const { accountId } = await makeAccount(tx, {
+    name: 'Гараж на Лесной',
+    email: 'info@garage-lesnaya.example',
+    administrator: { email: SAMPLE_ADMINISTRATOR, passwordHash: passwordHashes.administrator },
+  })
+  await makeUser(tx, accountId, {
+    Email: SAMPLE_EMPLOYEE,
+    PasswordHash: passwordHashes.employee,
+    roleName: 'Приёмщик',
+    rights: [Module.Clients, Module.Orders, Module.Inspection, Module.Photos, Module.Defects, Module.Recommendations, Module.Diagnostics].map(accessRightOf),
+  })
+  const catalogue = await makeSampleCatalogue(tx, accountId)
+  await makeSampleClients(tx, accountId)
+  await makeSampleDocuments(tx, accountId)
+  await makeSampleOrders(tx, accountId, catalogue)
+  await makeSampleFindings(tx, accountId)
+}
+
+export const SAMPLE_ADMINISTRATOR = 'klimova@garage-lesnaya.example'
+export const SAMPLE_EMPLOYEE = 'dorohov@garage-lesnaya.example'

@@ -1,0 +1,82 @@
+import { sql } from 'drizzle-orm'
+import { bigint, boolean, index, integer, pgTable, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
+import type { UserRoleName } from '../../records/identity'
+import { createdAt, moment, primaryId, sortedText } from '../core/columns'
+import { accounts } from '../operator/tables'
+
+export const users = pgTable(
+  'User',
+  {
+    Id: primaryId(),
+    /** Null for a super-administrator. */
+    AccountId: uuid().references(() => accounts.Id),
+    Role: text().$type<UserRoleName>().notNull(),
+    Email: text().notNull(),
+    FirstName: sortedText().notNull().default(''),
+    LastName: sortedText().notNull().default(''),
+    MiddleName: text(),
+    PasswordHash: text().notNull(),
+    IsActive: boolean().notNull().default(true),
+    IsEmailConfirmed: boolean().notNull().default(true),
+    LastLoginAt: moment(),
+    /** The key of the second factor, encrypted; one that waits for its first code counts as none. */
+    TotpKey: text(),
+    TotpEnabledAt: moment(),
+    /** The 30-second step of the last accepted code: a code signs in once. */
+    TotpLastStep: bigint({ mode: 'number' }),
+    NotifySupportMessages: boolean().notNull().default(true),
+    CreatedAt: createdAt(),
+  },
+  (table) => [uniqueIndex('User_Email').on(sql`lower(${table.Email})`), index().on(table.AccountId)],
+)
+
+export const accountRoles = pgTable(
+  'AccountRole',
+  {
+    Id: primaryId(),
+    AccountId: uuid().notNull().references(() => accounts.Id),
+    Name: sortedText().notNull(),
+    AccessRights: integer().array().notNull().default([]),
+    CreatedAt: createdAt(),
+  },
+  (table) => [uniqueIndex('AccountRole_Name').on(table.AccountId, sql`lower(${table.Name})`)],
+)
+
+/** A role held by a user. */
+export const userAccountRoles = pgTable(
+  'UserAccountRole',
+  {
+    UserId: uuid().notNull().references(() => users.Id, { onDelete: 'cascade' }),
+    RoleId: uuid().notNull().references(() => accountRoles.Id, { onDelete: 'cascade' }),
+  },
+  (table) => [uniqueIndex().on(table.UserId, table.RoleId), index().on(table.RoleId)],
+)
+
+/** The service's own mail server: one row at most. */
+export const smtpSettings = pgTable('SmtpSettings', {
+  Id: integer().primaryKey().default(1),
+  Host: text().notNull(),
+  Port: integer().notNull(),
+  UseSsl: boolean().notNull(),
+  Username: text().notNull(),
+  /** Encrypted. */
+  Password: text(),
+  FromEmail: text().notNull(),
+  FromName: text().notNull(),
+})
+
+/** What super-administrators did; see auditLog.ts. */
+export const auditLogEntries = pgTable(
+  'AuditLogEntry',
+  {
+    Id: primaryId(),
+    ActorEmail: text(),
+    Action: text().notNull(),
+    TargetUserEmail: text(),
+    TargetAccountName: text(),
+    Details: text(),
+    IpAddress: text(),
+    CreatedAt: createdAt(),
+  },
+  (table) => [index().on(table.CreatedAt), index().on(table.Action, table.CreatedAt)],
+)

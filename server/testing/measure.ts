@@ -1,0 +1,67 @@
+import pg from 'pg'
+import { expect, vi } from 'vitest'
+import { pool } from '../core/database'
+
+const RUNS = 30
+
+/**
+ * Measures a request and, in turn with it, its queries alone, and prints both.
+ * The queries have to stay below the given time.
+ */
+export async function measureRequest(title: string, send: () => Promise<unknown>, mostMs: number) {
+  const runQueries = await recordQueries(send)
+  const requestMs: number[] = []
+  const queriesMs: number[] = []
+  for (let run = 0; run < RUNS; run++) {
+    requestMs.push(await timeMs(send))
+    queriesMs.push(await timeMs(runQueries))
+  }
+  return report(title, requestMs, queriesMs, mostMs)
+}
+
+/** The same for a request that changes something: its queries can't be sent again, so they are timed on their way. */
+export async function measureChange(title: string, send: () => Promise<unknown>, mostMs: number) {
+  await send()
+  const requestMs: number[] = []
+  const queriesMs: number[] = []
+  const ask = pg.Client.prototype.query as (...question: unknown[]) => Promise<unknown>
+  const query = vi.spyOn(pg.Client.prototype, 'query').mockImplementation(async function (this: pg.Client, ...question: unknown[]) {
+    const start = performance.now()
+    const answer = await ask.apply(this, question)
+    queriesMs[requestMs.length] = (queriesMs[requestMs.length] ?? 0) + performance.now() - start
+    return answer
+  })
+  for (let run = 0; run < RUNS; run++) requestMs.push(await timeMs(send))
+  query.mockRestore()
+  return report(title, requestMs, queriesMs, mostMs)
+}
+
+function report(title: string, requestMs: number[], queriesMs: number[], mostMs: number) {
+  const inDatabase = median(queriesMs)
+  console.log(
+    `${title}: ${median(requestMs).toFixed(1)} ms (95 of 100 within ${slowest(requestMs).toFixed(1)} ms), its queries alone ${inDatabase.toFixed(1)} ms (at most ${mostMs})`,
+  )
+  expect(inDatabase).toBeLessThan(mostMs)
+  return { fastestMs: Math.min(...requestMs) }
+}
+
+/** The queries that a request sends, as they can be sent again without the request around them. */
+export async function recordQueries(send: () => Promise<unknown>) {
+  const query = vi.spyOn(pool, 'query')
+  await send()
+  const calls = [...query.mock.calls]
+  query.mockRestore()
+  return async () => {
+    for (const call of calls) await pool.query(...call)
+  }
+}
+
+export async function timeMs(run: () => Promise<unknown>) {
+  const start = performance.now()
+  await run()
+  return performance.now() - start
+}
+
+export const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
+/** Of 100 values 95 stay within it. */
+export const slowest = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length * 0.95)]!

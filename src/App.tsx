@@ -1,0 +1,42 @@
+import { BrowserRouter } from 'react-router'
+import { SiteAnalytics } from './analytics/SiteAnalytics'
+import { AppRoutes } from './AppRoutes'
+import { AuthProvider, useAuth } from './core/AuthProvider'
+import { ModulesProvider } from './core/ModulesProvider'
+import { PageViewTelemetry } from './core/PageViewTelemetry'
+import { useLanguage } from './i18n/languages'
+import { LanguageSync } from './i18n/LanguageSync'
+import { ThemeProvider } from './settings/ThemeProvider'
+import { SignalRProvider } from './shell/SignalRProvider'
+
+export function App() {
+  return (
+    <BrowserRouter>
+      <ThemeProvider>
+        <AuthProvider>
+          <SiteAnalytics />
+          <PageViewTelemetry />
+          <LanguageSync />
+          <SignalRProvider>
+            <UserScreens />
+          </SignalRProvider>
+        </AuthProvider>
+      </ThemeProvider>
+    </BrowserRouter>
+  )
+}
+
+/** Another user finds nothing of the last one: neither his data nor his modules, nor what he typed. */
+function UserScreens() {
+  const { user } = useAuth()
+  return (
+    <ModulesProvider key={user?.UserId}>
+      <LocalizedRoutes />
+    </ModulesProvider>
+  )
+}
+
+/** Another language begins with fresh screens, because their texts are translated when they are made. */
+export function LocalizedRoutes() {
+  return <AppRoutes key={useLanguage()} />
+}

@@ -1,0 +1,90 @@
+import { type ComponentType, lazy, type ReactNode, Suspense } from 'react'
+import { Navigate, type RouteObject, useLocation, useParams, useRoutes } from 'react-router'
+import { accessRightOf, Module, type ModuleId } from '../records/modules'
+import { CrashBoundary } from './core/CrashBoundary'
+import { GuestOnly, SignedIn } from './core/guards'
+import { RightRoute } from './core/RightRoute'
+import { translate } from './i18n/translate'
+import { useKeyboardInset } from './shell/useKeyboardInset'
+import { Button } from './ui/Button'
+import { EmptyState } from './ui/EmptyState'
+import { Skeleton } from './ui/Skeleton'
+
+const routes: RouteObject[] = [
+  { path: 'login', element: <GuestOnly>{onDemand(() => import('./shell/LoginPage'), 'LoginPage')}</GuestOnly> },
+  {
+    path: '/',
+    element: <SignedIn>{onDemand(() => import('./shell/AppShell'), 'AppShell')}</SignedIn>,
+    children: [
+      { index: true, element: screen(() => import('./shell/HomePage'), 'HomePage') },
+      { path: 'accounts/:accountId/clients', element: section(Module.Clients, () => import('./clients/ClientsPage'), 'ClientsPage') },
+      { path: 'accounts/:accountId/clients/new', element: section(Module.Clients, () => import('./clients/NewClientPage'), 'NewClientPage') },
+      {
+        path: 'accounts/:accountId/clients/:clientId/edit',
+        element: section(Module.Clients, () => import('./clients/ClientEditorPage'), 'ClientEditorPage'),
+      },
+      { path: 'accounts/:accountId/orders', element: section(Module.Orders, () => import('./orders/OrdersPage'), 'OrdersPage') },
+      { path: 'accounts/:accountId/orders/new', element: section(Module.Orders, () => import('./orders/NewOrderPage'), 'NewOrderPage') },
+      {
+        path: 'accounts/:accountId/orders/:orderId/edit',
+        element: section(Module.Orders, () => import('./orders/editor/WorkOrderEditorPage'), 'WorkOrderEditorPage'),
+      },
+    ],
+  },
+  { path: '*', element: <Navigate to="/" replace /> },
+]
+
+/** Every address of the application, who may open it, and what stands there. */
+export function AppRoutes() {
+  useKeyboardInset()
+  return (
+    <CrashBoundary fallback={<BrokenScreen />}>
+      <Suspense>{useRoutes(routes)}</Suspense>
+    </CrashBoundary>
+  )
+}
+
+/** The component's code is loaded when it is first shown. */
+function onDemand<Name extends string>(load: () => Promise<Record<Name, ComponentType>>, name: Name) {
+  const Component = lazy<ComponentType>(async () => {
+    try {
+      return { default: (await load())[name] }
+    } catch (error) {
+      console.error(error)
+      return { default: CodeOutOfReach }
+    }
+  })
+  return <Component />
+}
+
+/** The connection is gone, or a new release has replaced the files. */
+const CodeOutOfReach = () => <BrokenScreen title={translate('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.')} />
+
+/** What helps is a page load, which brings fresh code and data. */
+const BrokenScreen = ({ title = translate('Ошибка загрузки') }) => (
+  <EmptyState title={title} action={<Button onClick={() => location.reload()}>{translate('Повторить')}</Button>} />
+)
+
+/** A page inside the shell. */
+function screen<Name extends string>(load: () => Promise<Record<Name, ComponentType>>, name: Name) {
+  return <Screen>{onDemand(load, name)}</Screen>
+}
+
+/** A page of an account's section, for those who may open the section. */
+function section<Name extends string>(module: ModuleId, load: () => Promise<Record<Name, ComponentType>>, name: Name) {
+  return <RightRoute right={accessRightOf(module)}>{screen(load, name)}</RightRoute>
+}
+
+/** Every address has a screen of its own: what was typed for one record never meets another. */
+function Screen({ children }: { children: ReactNode }) {
+  const { pathname } = useLocation()
+  // Ids go from the address into request paths, where a slash or a question mark would lead elsewhere.
+  const hasStrangeId = Object.values(useParams()).some((id) => id && !/^[\w-]+$/.test(id))
+  if (hasStrangeId) return <Navigate to="/" replace />
+
+  return (
+    <CrashBoundary key={pathname} fallback={<BrokenScreen />}>
+      <Suspense fallback={<Skeleton rows={6} />}>{children}</Suspense>
+    </CrashBoundary>
+  )
+}

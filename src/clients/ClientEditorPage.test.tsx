@@ -1,0 +1,77 @@
+import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, expect, it, vi } from 'vitest'
+import { ClientType } from '../../records/clients'
+import { Module } from '../../records/modules'
+import { makeProfile } from '../core/makeProfile'
+import { clearSession } from '../core/session'
+import { openShell } from '../shell/openShell'
+import { ClientEditorPage } from './ClientEditorPage'
+import { makeClient, makeVehicle } from './makeClient'
+
+const address = '/api/accounts/account-1/auto-service-clients/client-1'
+
+let requests: string[]
+let saved: object
+
+/** Replies by method and path; a path without one has lost its connection. */
+function openPage(answers: Record<string, object>) {
+  requests = []
+  return openShell(makeProfile({ Role: 'AccountAdmin' }), {
+    address: '/accounts/account-1/clients/client-1/edit',
+    pages: { 'accounts/:accountId/clients/:clientId/edit': <ClientEditorPage /> },
+    modules: [Module.Clients],
+    answer(path, { method, body }) {
+      if (path.endsWith('auto-service-client-sources')) return { Content: [] }
+      if (!path.startsWith(address)) return undefined
+      const request = `${method} ${path.slice(address.length)}`
+      requests.push(request)
+      if (method === 'PUT') saved = JSON.parse(String(body))
+      const answer = answers[request]
+      if (!answer) throw new TypeError('Failed to fetch')
+      return answer
+    },
+  })
+}
+
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+
+afterEach(() => {
+  clearSession()
+  vi.unstubAllGlobals()
+})
+
+it('saves the client as the forms show him, with his name in the header meanwhile', async () => {
+  const company = makeClient({ ClientType: ClientType.LegalEntity, OrganizationShortName: 'ООО «Путь»', INN: '7701234567' })
+  const router = openPage({ 'GET ': { Content: company }, 'PUT ': { Content: company } })
+  const name = await screen.findByRole('textbox', { name: 'Краткое название' })
+  await userEvent.type(name, ' и К')
+  expect(screen.getByRole('banner').textContent).toContain('ООО «Путь» и К')
+
+  await press('Сохранить')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/clients'))
+  expect(saved).toMatchObject({ ClientType: 1, LastName: 'ООО «Путь» и К', OrganizationShortName: 'ООО «Путь» и К', INN: '7701234567' })
+})
+
+it('reads the vehicles when they are first opened, and again only after a failure', async () => {
+  const answers: Record<string, object> = { 'GET ': { Content: makeClient() } }
+  openPage(answers)
+  await screen.findByRole('textbox', { name: 'Фамилия' })
+  expect(requests).toEqual(['GET '])
+
+  await press('Автомобили')
+  await screen.findByText(/Не удалось загрузить автомобили/)
+  answers['GET /vehicles'] = { Content: [makeVehicle({ Mileage: 123456 }), makeVehicle({ Id: 'vehicle-2', MakeName: 'Lada' })] }
+  await press('Основное')
+  await press('Автомобили')
+  await screen.findByText('123 456 км')
+  await press('Основное')
+  await press('Автомобили')
+  expect(requests).toEqual(['GET ', 'GET /vehicles', 'GET /vehicles'])
+})
+
+it('leads back to the list when the client can’t be loaded', async () => {
+  openPage({ 'GET ': { Errors: ['Клиент client-1 не найден'] } })
+  await screen.findByText('Клиент client-1 не найден')
+  expect(screen.getByRole('link', { name: 'К списку клиентов' }).getAttribute('href')).toBe('/accounts/account-1/clients')
+})

@@ -1,0 +1,102 @@
+import { IconChevronRight, IconPencil } from '@tabler/icons-react'
+import { useState } from 'react'
+import type { Vehicle } from '../../records/clients'
+import { currentLocale } from '../i18n/languages'
+import { translate } from '../i18n/translate'
+import { useNav } from '../shell/NavigationProvider'
+import { Card } from '../ui/Card'
+import { DeleteButton } from '../ui/DeleteButton'
+import { IconButton } from '../ui/IconButton'
+import { NoValue } from '../ui/NoValue'
+import { Cell, Row } from '../ui/table'
+import { useHasRoomForTable } from '../ui/useHasRoomForTable'
+import { VehicleRecommendations } from './recommendations/VehicleRecommendations'
+
+interface ClientVehicleProps {
+  vehicle: Vehicle
+  /** The vehicle's address at the back end. */
+  path: string
+  onEdit: () => void
+  onDeleted: () => void
+}
+
+/** A row of the table, or a card where there is no room for one. */
+export function ClientVehicle({ vehicle, path, onEdit, onDeleted }: ClientVehicleProps) {
+  const { accountId = '' } = useNav()
+  const [isOpen, setIsOpen] = useState(false)
+  const { MakeName, ModelName, LicensePlate, Year, VIN, Mileage } = vehicle
+  const mileage = Mileage !== null && translate('{mileage} км', { mileage: Mileage.toLocaleString(currentLocale()) })
+
+  const toggle = () => setIsOpen(!isOpen)
+  const recommendations = isOpen && <VehicleRecommendations accountId={accountId} vehicleId={vehicle.Id} activeOnly={false} />
+  const actions = (
+    <>
+      <IconButton title={translate('Редактировать')} onClick={onEdit}>
+        <IconPencil />
+      </IconButton>
+      <DeleteButton
+        title={translate('Удалить')}
+        question={translate('Удалить автомобиль «{name}»?', { name: `${MakeName} ${ModelName}` })}
+        path={path}
+        onDeleted={onDeleted}
+      />
+    </>
+  )
+
+  if (!useHasRoomForTable()) {
+    return (
+      <Card padding="p-3">
+        <div className="flex items-baseline gap-1">
+          <Opener isOpen={isOpen} onClick={toggle}>{`${MakeName} ${ModelName}`}</Opener>
+          {actions}
+        </div>
+        <p className="ps-5.5 text-muted">{[LicensePlate, Year, mileage].filter(Boolean).join(' · ')}</p>
+        {VIN && <p className="ps-5.5 text-muted">VIN {VIN}</p>}
+        {recommendations && <div className="mt-3 border-t border-line pt-3">{recommendations}</div>}
+      </Card>
+    )
+  }
+  return (
+    <>
+      <Row className="cursor-pointer" onClick={toggle}>
+        <Cell>
+          <Opener isOpen={isOpen}>{MakeName}</Opener>
+        </Cell>
+        <Cell>{ModelName}</Cell>
+        <Cell>{LicensePlate || <NoValue />}</Cell>
+        <Cell>{Year ?? <NoValue />}</Cell>
+        <Cell>{VIN || <NoValue />}</Cell>
+        <Cell align="right">{mileage || <NoValue />}</Cell>
+        <Cell align="right" className="whitespace-nowrap" onClick={(event) => event.stopPropagation()}>
+          {actions}
+        </Cell>
+      </Row>
+      {recommendations && (
+        <tr className="border-b border-line/70 last:border-0">
+          <td colSpan={7} className="p-4">
+            {recommendations}
+          </td>
+        </tr>
+      )}
+    </>
+  )
+}
+
+interface OpenerProps {
+  isOpen: boolean
+  /** Left out in a table, whose whole row can be pressed. */
+  onClick?: () => void
+  children: string
+}
+
+const Opener = ({ isOpen, onClick, children }: OpenerProps) => (
+  <button
+    type="button"
+    aria-expanded={isOpen}
+    onClick={onClick}
+    className="relative grow ps-5.5 text-start font-semibold wrap-anywhere touch:after:absolute touch:after:-inset-y-3 touch:after:inset-x-0"
+  >
+    <IconChevronRight size={16} className={`absolute start-0 top-0.5 text-muted ${isOpen ? 'rotate-90' : 'rtl:-scale-x-100'}`} />
+    {children}
+  </button>
+)

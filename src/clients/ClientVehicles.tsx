@@ -1,0 +1,101 @@
+import { IconPlus } from '@tabler/icons-react'
+import { type ReactNode, useState } from 'react'
+import type { Vehicle } from '../../records/clients'
+import { saveAmong } from '../core/saveAmong'
+import type { useLoaded } from '../core/useLoaded'
+import { translate } from '../i18n/translate'
+import { useNav } from '../shell/NavigationProvider'
+import { Button } from '../ui/Button'
+import { Card } from '../ui/Card'
+import { EmptyState } from '../ui/EmptyState'
+import { ErrorBox } from '../ui/ErrorBox'
+import { Skeleton } from '../ui/Skeleton'
+import { HeaderCell, Table, TableWrap } from '../ui/table'
+import { useHasRoomForTable } from '../ui/useHasRoomForTable'
+import { ClientVehicle } from './ClientVehicle'
+import { VehicleEditorDialog } from './vehicles/VehicleEditorDialog'
+
+interface ClientVehiclesProps {
+  clientId: string
+  /** The vehicles' address at the back end. */
+  path: string
+  vehicles: ReturnType<typeof useLoaded<Vehicle[]>>
+}
+
+/** The client's vehicles, each of which opens into what it will need at its next visits. */
+export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps) {
+  const { accountId = '' } = useNav()
+  const { data, loading, error, setData, reload } = vehicles
+  const hasRoomForTable = useHasRoomForTable()
+  const [edited, setEdited] = useState<{ vehicle: Vehicle | null } | null>(null)
+
+  const rows = data?.map((vehicle) => (
+    <ClientVehicle
+      key={vehicle.Id}
+      vehicle={vehicle}
+      path={`${path}/${vehicle.Id}`}
+      onEdit={() => setEdited({ vehicle })}
+      onDeleted={() => setData((known) => known && known.filter(({ Id }) => Id !== vehicle.Id))}
+    />
+  ))
+
+  return (
+    <div className="flex flex-col gap-3">
+      <Button variant="primary" className="sm:self-end" onClick={() => setEdited({ vehicle: null })}>
+        <IconPlus stroke={2} />
+        {translate('Добавить автомобиль')}
+      </Button>
+      {edited && (
+        <VehicleEditorDialog
+          open
+          onClose={() => setEdited(null)}
+          accountId={accountId}
+          clientId={clientId}
+          vehicle={edited.vehicle}
+          onSaved={(saved) => setData((known) => saveAmong(known ?? [], saved))}
+        />
+      )}
+      {loading && <Skeleton rows={3} />}
+      {error && (
+        <ErrorBox>
+          {error}{' '}
+          <button type="button" onClick={reload} className="font-semibold underline">
+            {translate('Повторить')}
+          </button>
+        </ErrorBox>
+      )}
+      {data?.length === 0 && (
+        <Card>
+          <EmptyState title={translate('Автомобилей пока нет')} hint={translate('Добавьте первый автомобиль клиента')} />
+        </Card>
+      )}
+      {data && data.length > 0 && (
+        <>
+          {hasRoomForTable ? <VehicleTable>{rows}</VehicleTable> : rows}
+          <p className="text-xs text-muted">{translate('Всего: {count}', { count: data.length })}</p>
+        </>
+      )}
+    </div>
+  )
+}
+
+const VehicleTable = ({ children }: { children: ReactNode }) => (
+  <TableWrap>
+    <Table>
+      <thead>
+        <tr>
+          <HeaderCell>{translate('Марка')}</HeaderCell>
+          <HeaderCell>{translate('Модель')}</HeaderCell>
+          <HeaderCell>{translate('Гос. №')}</HeaderCell>
+          <HeaderCell>{translate('Год')}</HeaderCell>
+          <HeaderCell>VIN</HeaderCell>
+          <HeaderCell align="right">{translate('Пробег')}</HeaderCell>
+          <HeaderCell>
+            <span className="sr-only">{translate('Действия')}</span>
+          </HeaderCell>
+        </tr>
+      </thead>
+      <tbody>{children}</tbody>
+    </Table>
+  </TableWrap>
+)

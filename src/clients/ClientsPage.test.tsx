@@ -1,0 +1,82 @@
+import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, expect, it, vi } from 'vitest'
+import type { AutoServiceClient } from '../../records/clients'
+import { Module } from '../../records/modules'
+import { makeProfile } from '../core/makeProfile'
+import { clearSession } from '../core/session'
+import { openShell } from '../shell/openShell'
+import { ClientsPage } from './ClientsPage'
+import { makeClient, makeVehicle } from './makeClient'
+
+const address = '/api/accounts/account-1/auto-service-clients'
+
+/** The queries of the list, without paging, and the addresses of what was deleted. */
+let queries: string[]
+let deleted: string[]
+
+function openPage(clients: AutoServiceClient[], windowWidth = 1440) {
+  queries = []
+  deleted = []
+  openShell(makeProfile({ Role: 'AccountAdmin' }), {
+    address: '/accounts/account-1/clients',
+    pages: { 'accounts/:accountId/clients': <ClientsPage /> },
+    modules: [Module.Clients],
+    windowWidth,
+    answer(path, { method }) {
+      if (!path.startsWith(address)) return undefined
+      if (method === 'DELETE') deleted.push(path)
+      else queries.push(path.replace(`${address}?`, '').replace('&skip=0&take=50', ''))
+      return { Content: clients, TotalCount: clients.length }
+    },
+  })
+}
+
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+
+afterEach(() => {
+  clearSession()
+  vi.unstubAllGlobals()
+})
+
+it('searches once the typing pauses, filters and sorts', async () => {
+  openPage([makeClient()])
+  await screen.findByText('Лебедева Анна')
+  await userEvent.type(screen.getByRole('searchbox'), ' 912 ')
+  await waitFor(() => expect(queries).toHaveLength(2))
+  await press('Физ. лицо')
+  await press('Клиент')
+  await press('Телефон')
+  expect(queries).toEqual([
+    'sort=FullName&dir=asc',
+    'search=912&sort=FullName&dir=asc',
+    'search=912&type=0&sort=FullName&dir=asc',
+    'search=912&type=0&sort=FullName&dir=desc',
+    'search=912&type=0&sort=Phone&dir=asc',
+  ])
+})
+
+it('deletes a client after a question that names his vehicles, and shows an empty directory after the last', async () => {
+  const ask = vi.fn(() => false)
+  vi.stubGlobal('confirm', ask)
+  openPage([makeClient({ Vehicles: [makeVehicle()] })])
+  await screen.findByText('Лебедева Анна')
+  await press('Удалить клиента')
+  expect(ask).toHaveBeenLastCalledWith('Удалить клиента «Лебедева Анна»? Вместе с клиентом удалятся его автомобили.')
+  expect(deleted).toEqual([])
+
+  ask.mockReturnValue(true)
+  await press('Удалить клиента')
+  await screen.findByText('Клиентов пока нет')
+  expect(deleted).toEqual([`${address}/client-1`])
+})
+
+it.each([
+  ['+7 (999) 123-45-67', 'tel:+79991234567'],
+  ['8 812 555-44-33, Ольга, доб. 12', 'tel:88125554433'],
+  ['дома нет', undefined],
+])('dials %s on a phone', async (phone, link) => {
+  openPage([makeClient({ Phone: phone })], 390)
+  const number = await screen.findByText(phone)
+  expect(number.closest('a')?.getAttribute('href')).toBe(link)
+})

@@ -1,0 +1,41 @@
+import type { ClientSource } from '../../../records/clients'
+import { useLoaded } from '../../core/useLoaded'
+import { translate } from '../../i18n/translate'
+import { FieldGroup, FormField } from '../../ui/FormField'
+import { Select, TextArea } from '../../ui/inputs'
+import type { ClientCommonFormValues } from './clientForm'
+import { ClientTextField, type FormPart } from './ClientTextField'
+
+/** The sources that may still be chosen; none while they can't be read. */
+export function useClientSources(accountId: string | undefined): ClientSource[] {
+  const { data } = useLoaded<ClientSource[]>(`api/accounts/${accountId}/auto-service-client-sources`, '')
+  return data?.filter((source) => source.IsActive) ?? []
+}
+
+export function ClientCommonFields({ sources, ...form }: FormPart<ClientCommonFormValues> & { sources: ClientSource[] }) {
+  const { values, onChange } = form
+  return (
+    <FieldGroup>
+      <ClientTextField {...form} name="phone" label={translate('Телефон')} placeholder="+7 (999) 123-45-67" type="tel" />
+      <ClientTextField {...form} name="additionalPhone" label={translate('Дополнительный телефон')} placeholder="+7 (...) ..." type="tel" />
+      <FormField label={translate('Источник')}>
+        <Select value={values.sourceId} onChange={(event) => onChange({ ...values, sourceId: event.target.value })}>
+          <option value="">{translate('— не указан —')}</option>
+          {sources.map((source) => (
+            <option key={source.Id} value={source.Id}>
+              {source.Name}
+            </option>
+          ))}
+        </Select>
+      </FormField>
+      <FormField label={translate('Примечания')} className="sm:col-span-2">
+        <TextArea
+          rows={3}
+          placeholder={translate('Любая дополнительная информация…')}
+          value={values.notes}
+          onChange={(event) => onChange({ ...values, notes: event.target.value })}
+        />
+      </FormField>
+    </FieldGroup>
+  )
+}

@@ -1,0 +1,31 @@
+import { translate } from '../../i18n/translate'
+import { Kicker } from '../../ui/Card'
+import { FieldGroup } from '../../ui/FormField'
+import type { IndividualFormValues, PassportFormValues } from './clientForm'
+import { ClientTextField, type FormPart } from './ClientTextField'
+import { PersonNameFields, type TypeFieldsProps } from './PersonNameFields'
+
+export function IndividualClientFields(props: TypeFieldsProps<IndividualFormValues>) {
+  const { values, onChange } = props
+  return (
+    <>
+      <FieldGroup>
+        <PersonNameFields {...props} />
+      </FieldGroup>
+      <Kicker className="mt-5 mb-4 border-t border-line pt-5">{translate('Паспортные данные')}</Kicker>
+      <PassportFields values={values.passport} onChange={(passport) => onChange({ ...values, passport })} />
+    </>
+  )
+}
+
+function PassportFields(form: FormPart<PassportFormValues>) {
+  return (
+    <FieldGroup>
+      <ClientTextField {...form} name="series" label={translate('Серия')} placeholder="1234" inputMode="numeric" />
+      <ClientTextField {...form} name="number" label={translate('Номер')} placeholder="567890" inputMode="numeric" />
+      <ClientTextField {...form} name="issuedAt" label={translate('Дата выдачи')} type="date" />
+      <ClientTextField {...form} name="divisionCode" label={translate('Код подразделения')} placeholder="123-456" />
+      <ClientTextField {...form} name="issuedBy" label={translate('Кем выдан')} placeholder="ОВД района ..." className="sm:col-span-2" />
+    </FieldGroup>
+  )
+}

@@ -1,0 +1,53 @@
+import { translate } from '../../i18n/translate'
+import { FieldGroup } from '../../ui/FormField'
+import { BankAccountFields } from './BankAccountFields'
+import type { IndividualEntrepreneurFormValues } from './clientForm'
+import { ClientTextField } from './ClientTextField'
+import { PersonNameFields, type TypeFieldsProps } from './PersonNameFields'
+
+export function IndividualEntrepreneurFields({ showInvalid, ...form }: TypeFieldsProps<IndividualEntrepreneurFormValues>) {
+  const nameExample = 'Иванова Ивана Ивановича'
+  return (
+    <FieldGroup>
+      <PersonNameFields {...form} showInvalid={showInvalid} />
+      <ClientTextField
+        {...form}
+        name="fullNameGenitive"
+        label={translate('ФИО (в род. падеже)')}
+        placeholder={nameExample}
+        hint={translate('напр.: {example}', { example: nameExample })}
+      />
+      <ClientTextField
+        {...form}
+        name="inn"
+        label={translate('ИНН')}
+        placeholder="770100000000"
+        hint={translate('12 цифр для ИП')}
+        required
+        inputMode="numeric"
+      />
+      <ClientTextField
+        {...form}
+        name="ogrnip"
+        label={translate('ОГРНИП')}
+        placeholder="312774600000000"
+        hint={translate('15 цифр')}
+        inputMode="numeric"
+      />
+      <ClientTextField
+        {...form}
+        name="actsOnBasis"
+        label={translate('Действует на основании')}
+        placeholder="свидетельства о государственной регистрации"
+      />
+      <ClientTextField
+        {...form}
+        name="legalAddress"
+        label={translate('Адрес регистрации')}
+        placeholder="г. ..., ул. ..."
+        className="sm:col-span-2"
+      />
+      <BankAccountFields {...form} accountExample="40802810..." />
+    </FieldGroup>
+  )
+}

@@ -1,0 +1,120 @@
+import { IconPlus } from '@tabler/icons-react'
+import { type ReactNode, useState } from 'react'
+import { translate } from '../../i18n/translate'
+import { Button } from '../../ui/Button'
+import { Card, CardTitle, Kicker } from '../../ui/Card'
+import { ErrorBox } from '../../ui/ErrorBox'
+import { Skeleton } from '../../ui/Skeleton'
+import { NewRecommendationDialog } from './NewRecommendationDialog'
+import { RecommendationItem } from './RecommendationItem'
+import { describeRecommendation, recommendationDueText, recommendationNote } from './recommendationTexts'
+import { type Recommendations, useRecommendations } from './useRecommendations'
+
+interface VehicleRecommendationsProps {
+  accountId: string
+  vehicleId: string
+  /** Only what is still open, as a card for a work order. */
+  activeOnly: boolean
+  /** The work order in which recommendations are made and done. */
+  orderId?: string
+  /** Takes texts over into the notes of the work order. */
+  onAddAllAsNotes?: (texts: string[]) => void
+}
+
+/** What a vehicle will need at its next visits. Another vehicle starts afresh: a late reply never reaches its list. */
+export const VehicleRecommendations = (props: VehicleRecommendationsProps) => <RecommendationsOfVehicle key={props.vehicleId} {...props} />
+
+function RecommendationsOfVehicle({ onAddAllAsNotes, ...source }: VehicleRecommendationsProps) {
+  const recommendations = useRecommendations(source)
+  const [isAdding, setIsAdding] = useState(false)
+  const addButton = (
+    <Button variant="dashed" size="sm" onClick={() => setIsAdding(true)}>
+      <IconPlus stroke={2} />
+      {translate('Добавить рекомендацию')}
+    </Button>
+  )
+
+  return (
+    <div>
+      {source.activeOnly ? (
+        <OpenRecommendations {...recommendations} addButton={addButton} onAddAllAsNotes={onAddAllAsNotes} />
+      ) : (
+        <AllRecommendations {...recommendations} addButton={addButton} />
+      )}
+      <NewRecommendationDialog open={isAdding} onClose={() => setIsAdding(false)} onSubmit={recommendations.add} />
+    </div>
+  )
+}
+
+interface LayoutProps extends Recommendations {
+  addButton: ReactNode
+}
+
+function OpenRecommendations({
+  open,
+  loading,
+  error,
+  complete,
+  addButton,
+  onAddAllAsNotes,
+}: LayoutProps & Pick<VehicleRecommendationsProps, 'onAddAllAsNotes'>) {
+  const hasOpen = open.length > 0
+  return (
+    <Card padding="p-3 sm:p-4" className={`flex flex-col gap-3 ${hasOpen ? 'border-accent/35 bg-accent-soft/50' : ''}`}>
+      <div className={headLook}>
+        <Kicker>
+          {translate('Рекомендации с прошлого визита')}
+          {hasOpen && ` (${open.length})`}
+        </Kicker>
+        <div className="ms-auto flex flex-wrap justify-end gap-2">
+          {onAddAllAsNotes && hasOpen && (
+            <Button variant="ghost" size="sm" onClick={() => onAddAllAsNotes(open.map(recommendationNote))}>
+              {translate('Добавить все в заметки')}
+            </Button>
+          )}
+          {addButton}
+        </div>
+      </div>
+      {error && <ErrorBox>{error}</ErrorBox>}
+      {loading && <Skeleton rows={1} />}
+      {!hasOpen && !loading && !error && (
+        <p className="text-muted">
+          {translate('По этому авто рекомендаций нет. Добавьте, если по итогам работ нужно напомнить клиенту о следующем визите.')}
+        </p>
+      )}
+      {open.map((item) => (
+        <RecommendationItem
+          key={item.Id}
+          recommendation={item}
+          details={recommendationDueText(item)}
+          onComplete={complete}
+          onAddAsNote={onAddAllAsNotes && (() => onAddAllAsNotes([recommendationNote(item)]))}
+        />
+      ))}
+    </Card>
+  )
+}
+
+function AllRecommendations({ open, done, loading, error, complete, remove, addButton }: LayoutProps) {
+  return (
+    <section className="flex flex-col gap-3">
+      <div className={headLook}>
+        <CardTitle>{translate('Рекомендации на следующий визит')}</CardTitle>
+        {addButton}
+      </div>
+      {error && <ErrorBox>{error}</ErrorBox>}
+      {loading && <Skeleton rows={1} />}
+      {open.length + done.length === 0 && !loading && !error && <p className="text-muted">{translate('Пока рекомендаций нет.')}</p>}
+      {open.length > 0 && <Kicker>{translate('Активные ({count})', { count: open.length })}</Kicker>}
+      {open.map((item) => (
+        <RecommendationItem key={item.Id} recommendation={item} details={describeRecommendation(item)} onComplete={complete} onDelete={remove} />
+      ))}
+      {done.length > 0 && <Kicker>{translate('Выполнено ({count})', { count: done.length })}</Kicker>}
+      {done.map((item) => (
+        <RecommendationItem key={item.Id} recommendation={item} details={describeRecommendation(item)} onDelete={remove} />
+      ))}
+    </section>
+  )
+}
+
+const headLook = 'flex flex-wrap items-center justify-between gap-2'

@@ -1,0 +1,66 @@
+import { useState } from 'react'
+import type { RecommendationBody, VehicleRecommendation } from '../../../records/clients'
+import { completeRecommendation, createRecommendation, deleteRecommendation, getRecommendations } from '../../core/api'
+import { outcomeOf } from '../../core/outcomeOf'
+import { useLoaded } from '../../core/useLoaded'
+import { translate } from '../../i18n/translate'
+
+interface RecommendationsSource {
+  accountId: string
+  vehicleId: string
+  /** Only what is still open. */
+  activeOnly: boolean
+  /** The work order in which recommendations are made and done. */
+  orderId?: string
+}
+
+/** The recommendations for a vehicle, newest first. Every change is stored at once. */
+export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }: RecommendationsSource) {
+  const { data, loading, error, setData } = useLoaded(
+    getRecommendations,
+    translate('Не удалось загрузить рекомендации'),
+    accountId,
+    vehicleId,
+    activeOnly,
+  )
+  const [changeError, setChangeError] = useState('')
+  const list = data ?? []
+
+  /** Says whether it was stored. */
+  async function add(recommendation: RecommendationBody) {
+    const { content: added } = await outcomeOf(createRecommendation(accountId, vehicleId, recommendation, orderId), '')
+    if (added) setData((known) => [added, ...(known ?? [])])
+    return added !== null
+  }
+
+  async function complete({ Id }: VehicleRecommendation) {
+    const { content: completed, error: failure } = await outcomeOf(
+      completeRecommendation(accountId, vehicleId, Id, orderId ?? null),
+      translate('Ошибка сервера. Попробуйте ещё раз.'),
+    )
+    setChangeError(failure)
+    if (completed) setData((known) => known && known.map((item) => (item.Id === Id ? completed : item)))
+  }
+
+  async function remove({ Id }: VehicleRecommendation) {
+    if (!confirm(translate('Удалить рекомендацию?'))) return
+    const { error: failure } = await outcomeOf(
+      deleteRecommendation(accountId, vehicleId, Id),
+      translate('Ошибка сервера. Попробуйте ещё раз.'),
+    )
+    setChangeError(failure)
+    if (!failure) setData((known) => known && known.filter((item) => item.Id !== Id))
+  }
+
+  return {
+    open: list.filter((item) => !item.CompletedAt),
+    done: list.filter((item) => item.CompletedAt),
+    loading,
+    error: changeError || error,
+    add,
+    complete,
+    remove,
+  }
+}
+
+export type Recommendations = ReturnType<typeof useRecommendations>

@@ -1,0 +1,118 @@
+import type { ComponentProps, ReactNode } from 'react'
+import type { Vehicle, VehicleMake, VehicleModel } from '../../../records/clients'
+import { useLoaded } from '../../core/useLoaded'
+import { translate } from '../../i18n/translate'
+import { CreatableCombobox, newEntryName } from '../../ui/CreatableCombobox'
+import { FieldGroup, FormField } from '../../ui/FormField'
+import { TextInput } from '../../ui/inputs'
+import type { VehicleFormValues } from './vehicleForm'
+import { VinLookup } from './VinLookup'
+
+interface VehicleFieldsProps {
+  values: VehicleFormValues
+  onChange: (values: VehicleFormValues) => void
+  /** Marks an empty make and model. */
+  showInvalid: boolean
+  /** The stored vehicle that is being edited: names its make and model before the catalogue has come. */
+  vehicle?: Vehicle | null
+  /** Offers to fill the fields in by the VIN. */
+  accountId?: string
+  /** Stand beside the fields they fill. */
+  licensePlateAccessory?: ReactNode
+  vinAccessory?: ReactNode
+}
+
+export function VehicleFields(props: VehicleFieldsProps) {
+  const { values, onChange, showInvalid, vehicle, accountId, licensePlateAccessory, vinAccessory } = props
+  const { makes, models, modelsPending } = useVehicleCatalogue(values.makeId)
+  const change = (changed: Partial<VehicleFormValues>) => onChange({ ...values, ...changed })
+  const gap = (id: string) => showInvalid && !id && translate('Обязательное поле')
+
+  return (
+    <FieldGroup>
+      <FormField label={translate('Марка')} required error={gap(values.makeId)}>
+        <CreatableCombobox
+          items={makes.map(toChoice)}
+          value={values.makeId}
+          selectedLabel={values.makeId === vehicle?.MakeId ? vehicle.MakeName : ''}
+          onChange={(makeId) => makeId !== values.makeId && change({ makeId, modelId: '' })}
+          placeholder={translate('Выберите марку')}
+          allowCreate
+        />
+      </FormField>
+      <FormField label={translate('Модель')} required error={gap(values.modelId)}>
+        <CreatableCombobox
+          items={models.map(toChoice)}
+          value={values.modelId}
+          selectedLabel={values.modelId === vehicle?.ModelId ? vehicle.ModelName : ''}
+          onChange={(modelId) => change({ modelId })}
+          placeholder={modelsPending ? translate('Загрузка...') : translate('Выберите модель')}
+          disabled={!values.makeId || modelsPending}
+          allowCreate
+        />
+      </FormField>
+      <div className={fieldWithButtons}>
+        <FormField label={translate('Гос. №')} className="flex-1">
+          <CapitalsInput placeholder="А123БВ777" value={values.licensePlate} onChange={(licensePlate) => change({ licensePlate })} />
+        </FormField>
+        {licensePlateAccessory}
+      </div>
+      <FormField label={translate('Год выпуска')}>
+        <TextInput type="number" placeholder="2024" value={values.year} onChange={(event) => change({ year: event.target.value })} />
+      </FormField>
+      <div className={`${fieldWithButtons} sm:col-span-2`}>
+        <FormField label="VIN" className="flex-1 max-sm:basis-full">
+          <CapitalsInput placeholder="XTA210990Y2696969" lang="en" value={values.vin} onChange={(vin) => change({ vin })} />
+        </FormField>
+        {accountId && <VinLookup accountId={accountId} values={values} onChange={onChange} makes={makes} models={models} />}
+        {vinAccessory}
+      </div>
+      <FormField label={translate('Пробег, км')}>
+        <TextInput type="number" placeholder="50000" value={values.mileage} onChange={(event) => change({ mileage: event.target.value })} />
+      </FormField>
+    </FieldGroup>
+  )
+}
+
+/** In a narrow window the dialog of a button takes a line of its own. */
+const fieldWithButtons = 'flex flex-wrap items-end gap-2'
+
+/** The makes and models that all shops share. A make that was typed has no models yet. */
+function useVehicleCatalogue(makeId: string) {
+  const isListed = makeId !== '' && !newEntryName(makeId)
+  const makes = useLoaded<VehicleMake[]>('api/vehicle-makes', '')
+  const models = useLoaded<VehicleModel[]>(isListed ? `api/vehicle-makes/${makeId}/models` : null, '')
+  return {
+    makes: makes.data ?? [],
+    models: (isListed && !models.pending && models.data) || [],
+    modelsPending: models.pending,
+  }
+}
+
+const toChoice = ({ Id, Name }: VehicleMake | VehicleModel) => ({ id: Id, label: Name })
+
+interface CapitalsInputProps extends Omit<ComponentProps<'input'>, 'onChange'> {
+  onChange: (text: string) => void
+}
+
+/** Turns what is typed into capitals and leaves the caret where it is. */
+function CapitalsInput({ onChange, ...rest }: CapitalsInputProps) {
+  return (
+    <TextInput
+      autoCapitalize="characters"
+      autoComplete="off"
+      autoCorrect="off"
+      spellCheck={false}
+      {...rest}
+      onChange={({ target }) => {
+        const caret = target.selectionStart
+        const capitals = target.value.toUpperCase()
+        if (capitals !== target.value) {
+          target.value = capitals
+          target.setSelectionRange(caret, caret)
+        }
+        onChange(capitals)
+      }}
+    />
+  )
+}

@@ -1,0 +1,117 @@
+import { IconSearch } from '@tabler/icons-react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { createPortal } from 'react-dom'
+import type { VehicleMake, VehicleModel, VinLookupResult } from '../../../records/clients'
+import { lookupVin } from '../../core/api'
+import { translate } from '../../i18n/translate'
+import { Button } from '../../ui/Button'
+import { newEntry, newEntryName } from '../../ui/CreatableCombobox'
+import type { VehicleFormValues } from './vehicleForm'
+
+const VIN_LENGTH = 17
+const NOTE_SHOWN_MS = 2500
+
+interface VinLookupProps {
+  accountId: string
+  values: VehicleFormValues
+  onChange: (values: VehicleFormValues) => void
+  makes: VehicleMake[]
+  /** Those of the chosen make. */
+  models: VehicleModel[]
+}
+
+/** The button that fills in what is known of the VIN, and a passing note of what that was. */
+export function VinLookup({ accountId, values, onChange, makes, models }: VinLookupProps) {
+  const [askedVin, setAskedVin] = useState('')
+  const [note, setNote] = useState('')
+  const vin = values.vin.trim()
+  const isComplete = vin.length === VIN_LENGTH
+
+  /** The form may have changed since the question was asked. */
+  const receive = useEffectEvent((found: VinLookupResult | string) => {
+    setAskedVin('')
+    if (vin !== askedVin) return
+    if (typeof found === 'string') {
+      setNote(found)
+      return
+    }
+    onChange(fillIn(values, found, makes, models))
+    setNote(describe(found))
+  })
+
+  useEffect(() => {
+    if (!askedVin) return
+    let ended = false
+    void findByVin(accountId, askedVin).then((found) => !ended && receive(found))
+    return () => {
+      ended = true
+    }
+  }, [accountId, askedVin])
+
+  useEffect(() => {
+    if (!note) return
+    const timer = setTimeout(() => setNote(''), NOTE_SHOWN_MS)
+    return () => clearTimeout(timer)
+  }, [note])
+
+  return (
+    <>
+      <Button
+        title={isComplete ? undefined : translate('VIN должен быть 17 символов')}
+        disabled={!isComplete}
+        loading={askedVin !== ''}
+        onClick={() => setAskedVin(vin)}
+      >
+        {!askedVin && <IconSearch stroke={2} />}
+        {translate('Найти по VIN')}
+      </Button>
+      {createPortal(<PassingNote text={note} />, document.body)}
+    </>
+  )
+}
+
+/** What the back end knows of the VIN, or why there is nothing. */
+async function findByVin(accountId: string, vin: string): Promise<VinLookupResult | string> {
+  try {
+    const { Errors, Content } = await lookupVin(accountId, vin)
+    return (!Errors?.length && Content) || translate('Не найдено по VIN')
+  } catch {
+    return translate('Ошибка запроса. Попробуйте ещё раз.')
+  }
+}
+
+/** What the user has chosen stays. */
+function fillIn(values: VehicleFormValues, found: VinLookupResult, makes: VehicleMake[], models: VehicleModel[]): VehicleFormValues {
+  const { makeId, modelId, year } = values
+  const chosenMake = newEntryName(makeId) ?? makes.find(({ Id }) => Id === makeId)?.Name
+  // The model of another make would land in the catalogue that all shops share.
+  const isSameMake = !chosenMake || !found.MakeName || isSameName(chosenMake, found.MakeName)
+  return {
+    ...values,
+    vin: found.Vin || values.vin,
+    makeId: makeId || entryOf(makes, found.MakeName),
+    modelId: modelId || (isSameMake ? entryOf(models, found.ModelName) : ''),
+    year: year || (found.Year?.toString() ?? ''),
+  }
+}
+
+function entryOf(entries: (VehicleMake | VehicleModel)[], name: string | null) {
+  if (!name) return ''
+  return entries.find((entry) => isSameName(entry.Name, name))?.Id ?? newEntry(name)
+}
+
+const isSameName = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
+
+/** "Найдено по VIN: LADA Vesta, 2021" */
+function describe({ MakeName, ModelName, Year }: VinLookupResult) {
+  const vehicle = [MakeName, ModelName].filter(Boolean).join(' ')
+  const facts = [vehicle, Year].filter(Boolean).join(', ')
+  return [translate('Найдено по VIN'), facts].filter(Boolean).join(': ')
+}
+
+/** Read aloud when its text comes, for which it has to be there before. */
+const PassingNote = ({ text }: { text: string }) => (
+  <output className="pointer-events-none fixed inset-x-4 bottom-6 z-110 flex justify-center">
+    {text && <span className="rounded-full bg-plaque px-4 py-2 font-medium text-on-dark shadow-float">{text}</span>}
+  </output>
+)

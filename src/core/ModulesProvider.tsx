@@ -1,0 +1,80 @@
+import { createContext, useCallback, useContext, useEffect, useMemo, useState, type ReactNode } from 'react'
+import type { AccessRight, ModuleId } from '../../records/modules'
+import { translate } from '../i18n/translate'
+import { useAuth } from './AuthProvider'
+import { useLoaded } from './useLoaded'
+
+/** Before the second, third and fourth attempt. */
+const retryDelaysMs = [2000, 5000, 10_000]
+const freshForMs = 60_000
+
+const startAttempt = (failedBefore: number) => ({ failedBefore, startedAt: Date.now() })
+
+interface AccountModules {
+  /** The sub-modules that the account has switched on; null until they are known. */
+  modules: ReadonlySet<ModuleId> | null
+  /** The last load has given up. */
+  failed: boolean
+  refresh: () => void
+}
+
+const ModulesContext = createContext<AccountModules>({ modules: null, failed: false, refresh: () => {} })
+
+/** Keeps the sub-modules of the user's account. Those already known stay in force while they are loaded again. */
+export function ModulesProvider({ children }: { children: ReactNode }) {
+  const { user, isSuperAdmin } = useAuth()
+  const path = user?.AccountId && !isSuperAdmin ? `api/accounts/${user.AccountId}/modules` : null
+  const { data, error, reload } = useLoaded<ModuleId[]>(path, translate('Не удалось загрузить модули'))
+  const [attempt, setAttempt] = useState(() => startAttempt(0))
+
+  const load = useCallback(
+    (failedBefore: number) => {
+      setAttempt(startAttempt(failedBefore))
+      reload()
+    },
+    [reload],
+  )
+  const refresh = useCallback(() => load(0), [load])
+
+  const retryDelayMs = retryDelaysMs[attempt.failedBefore]
+  useEffect(() => {
+    if (!error || retryDelayMs === undefined) return
+    const timer = setTimeout(() => load(attempt.failedBefore + 1), retryDelayMs)
+    return () => clearTimeout(timer)
+  }, [error, attempt, retryDelayMs, load])
+
+  useEffect(() => {
+    function refreshStale() {
+      if (!document.hidden && Date.now() - attempt.startedAt > freshForMs) refresh()
+    }
+    document.addEventListener('visibilitychange', refreshStale)
+    return () => document.removeEventListener('visibilitychange', refreshStale)
+  }, [attempt, refresh])
+
+  useEffect(() => {
+    window.addEventListener('account-modules:changed', refresh)
+    return () => window.removeEventListener('account-modules:changed', refresh)
+  }, [refresh])
+
+  const failed = error !== '' && retryDelayMs === undefined
+  const value = useMemo(() => ({ modules: data && new Set(data), failed, refresh }), [data, failed, refresh])
+  return <ModulesContext value={value}>{children}</ModulesContext>
+}
+
+const noModules: ReadonlySet<ModuleId> = new Set()
+
+/** What the user may do with the account's sub-modules. For a super-administrator all of them count as switched on. */
+export function useModules() {
+  const { modules, failed, refresh } = useContext(ModulesContext)
+  const { isSuperAdmin, hasRight } = useAuth()
+  const hasModule = (module: ModuleId) => isSuperAdmin || Boolean(modules?.has(module))
+
+  return {
+    hasModule,
+    canUse: (module: ModuleId, right: AccessRight) => hasModule(module) && hasRight(right),
+    loaded: isSuperAdmin || modules !== null,
+    failed: !isSuperAdmin && modules === null && failed,
+    refresh,
+    modules: isSuperAdmin ? noModules : modules,
+  }
+}

@@ -1,0 +1,189 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { setLanguage } from '../i18n/languages'
+import { provideTables } from '../i18n/provideTables'
+import { makeProfile } from './makeProfile'
+import { takeNotice } from './notices'
+import { apiClient, refreshSession, restoreSession } from './requests'
+import { clearSession, getAccessToken, getCurrentUser, isImpersonating, setSession, startImpersonation } from './session'
+
+const openPage = vi.fn<(address: string) => void>()
+const fetchStub = vi.fn<typeof fetch>()
+
+/** Requests as the back end sees them: "PUT /api/orders/1 token-1". */
+const sentRequests = () =>
+  fetchStub.mock.calls.map(([address, request]) => {
+    const token = new Headers(request?.headers).get('Authorization')?.replace('Bearer ', '') ?? 'without token'
+    return `${request?.method} ${String(address)} ${token}`
+  })
+
+const json = (status: number, envelope: object = {}) => Response.json({ Status: status, Errors: [], Content: null, ...envelope }, { status })
+
+/** Accepts one access token only. `refresh` answers the request for a new one. */
+function startBackEnd(acceptedToken: string, refresh: () => Response) {
+  fetchStub.mockImplementation(async (address, request) => {
+    if (address === '/api/auth/refresh') return refresh()
+    const isAccepted = new Headers(request?.headers).get('Authorization') === `Bearer ${acceptedToken}`
+    return isAccepted ? json(200, { Content: 'stored' }) : json(401, { Errors: ['Сессия завершена, войдите заново'] })
+  })
+}
+
+const offline = () => {
+  throw new TypeError('Failed to fetch')
+}
+const renewedAs = (userId: string) => () => json(200, { Content: makeProfile({ UserId: userId, AccessToken: 'token-2' }) })
+
+const storeProfile = (profile: object) => localStorage.setItem('velkora_auth', JSON.stringify(profile))
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', fetchStub.mockReset())
+  vi.stubGlobal('location', { assign: openPage.mockReset() })
+  setSession(makeProfile())
+})
+
+afterEach(() => {
+  clearSession()
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
+describe('an expired access token', () => {
+  it('is renewed once for all requests, which are then repeated', async () => {
+    startBackEnd('token-2', renewedAs('user-1'))
+    const form = new FormData()
+    const replies = await Promise.all([apiClient.put('api/orders/1', { Status: 4 }), apiClient.postForm('api/photos', form)])
+
+    expect(replies.map((reply) => reply.Content)).toEqual(['stored', 'stored'])
+    expect(sentRequests()).toEqual([
+      'PUT /api/orders/1 token-1',
+      'POST /api/photos token-1',
+      'POST /api/auth/refresh without token',
+      'PUT /api/orders/1 token-2',
+      'POST /api/photos token-2',
+    ])
+    expect(fetchStub.mock.calls.map(([, request]) => request?.body)).toEqual(['{"Status":4}', form, '{}', '{"Status":4}', form])
+  })
+
+  it('is renewed for files as well', async () => {
+    startBackEnd('token-2', renewedAs('user-1'))
+    const { Content } = await apiClient.getFile('api/orders/1/work-order-pdf')
+    expect(await Content?.text()).toContain('stored')
+    expect(sentRequests()).toEqual([
+      'GET /api/orders/1/work-order-pdf token-1',
+      'POST /api/auth/refresh without token',
+      'GET /api/orders/1/work-order-pdf token-2',
+    ])
+  })
+
+  it.each([
+    ['the renewal is refused', 'token-2', () => json(403)],
+    ['the new one is refused too', 'token-3', renewedAs('user-1')],
+  ])('ends the session when %s', async (_, acceptedToken, refresh) => {
+    startBackEnd(acceptedToken, refresh)
+    expect(await apiClient.get('api/orders')).toMatchObject({ Status: 401, Errors: ['Unauthorized'] })
+    expect(getCurrentUser()).toBeNull()
+    expect(openPage).toHaveBeenCalledExactlyOnceWith('/login')
+  })
+
+  it.each([
+    ['out of reach', offline],
+    ['failing', () => json(500)],
+  ])('signs nobody out while the back end is %s', async (_, refresh) => {
+    startBackEnd('token-2', refresh)
+    expect(await apiClient.get('api/orders')).toMatchObject({
+      Status: 0,
+      Errors: ['Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.'],
+    })
+    expect(getCurrentUser()?.UserId).toBe('user-1')
+    expect(openPage).not.toHaveBeenCalled()
+  })
+
+  it('never repeats a request in the name of somebody who has signed in elsewhere meanwhile', async () => {
+    startBackEnd('token-2', renewedAs('user-2'))
+    await apiClient.delete('api/orders/1')
+    expect(sentRequests()).toEqual(['DELETE /api/orders/1 token-1', 'POST /api/auth/refresh without token'])
+    expect(openPage).toHaveBeenCalledExactlyOnceWith('/')
+  })
+
+  it('brings nobody back who signs out while it is renewed', async () => {
+    startBackEnd('token-2', renewedAs('user-1'))
+    const refreshed = refreshSession()
+    clearSession()
+    expect(await refreshed).toBe('rejected')
+    expect(getCurrentUser()).toBeNull()
+  })
+})
+
+it('returns the operator to his accounts when his time as a user is over', async () => {
+  startImpersonation(makeProfile({ UserId: 'user-2', AccessToken: 'expired' }))
+  startBackEnd('token-1', renewedAs('user-1'))
+  await Promise.all([apiClient.get('api/orders'), apiClient.put('api/orders/1', {})])
+
+  expect(sentRequests()).toEqual(['GET /api/orders expired', 'PUT /api/orders/1 expired'])
+  expect(new Set(openPage.mock.calls.flat())).toEqual(new Set(['/accounts']))
+  expect(isImpersonating()).toBe(false)
+  expect(takeNotice('impersonationExpiredMessage')).toBe('Время входа под пользователем истекло')
+})
+
+it('passes refusals on in the interface language, those of a sign-in without a renewal', async () => {
+  provideTables('de', { 'Неверный email или пароль': 'E-Mail oder Passwort falsch' })
+  await setLanguage('de')
+  fetchStub.mockResolvedValue(json(401, { Errors: ['Неверный email или пароль', 'Иное'] }))
+  expect((await apiClient.post('api/auth/login', {})).Errors).toEqual(['E-Mail oder Passwort falsch', 'Иное'])
+  expect(fetchStub).toHaveBeenCalledOnce()
+  await setLanguage('ru')
+})
+
+it('takes a reply without an envelope for what its status says', async () => {
+  fetchStub.mockResolvedValueOnce(new Response('<h1>Bad gateway</h1>', { status: 502, statusText: 'Bad Gateway' }))
+  expect(await apiClient.get('api/orders')).toEqual({ Status: 502, Errors: ['Bad Gateway'], Content: null, TotalCount: 0 })
+
+  fetchStub.mockResolvedValueOnce(new Response(null, { status: 200 }))
+  await expect(apiClient.get('api/orders')).rejects.toThrow()
+})
+
+it('announces a sub-module that was switched off, at most every 10 seconds', async () => {
+  vi.useFakeTimers()
+  const onModulesChanged = vi.fn()
+  window.addEventListener('account-modules:changed', onModulesChanged)
+  fetchStub.mockImplementation(async () =>
+    json(403, { Errors: ['Нет доступа к разделу: модуль не подключён или нет права в роли'] }),
+  )
+  const announced: number[] = []
+  for (const pauseMs of [0, 9999, 1]) {
+    vi.advanceTimersByTime(pauseMs)
+    await apiClient.get('api/orders')
+    announced.push(onModulesChanged.mock.calls.length)
+  }
+  expect(announced).toEqual([1, 1, 2])
+})
+
+describe('after a page load', () => {
+  const storedProfile = makeProfile({ AccessToken: 'old', FirstName: 'Ольга' })
+
+  beforeEach(clearSession)
+
+  it('a stored profile gets a token and what has changed since', async () => {
+    storeProfile({ ...storedProfile, RefreshToken: 'from an earlier release' })
+    startBackEnd('token-2', renewedAs('user-1'))
+    await restoreSession()
+    expect(getCurrentUser()).toMatchObject({ FirstName: 'Анна', AccessToken: 'token-2' })
+    expect(fetchStub.mock.calls[0]?.[1]?.body).toBe('{"RefreshToken":"from an earlier release"}')
+    expect(localStorage.getItem('velkora_auth')).not.toMatch(/token/i)
+  })
+
+  it.each([
+    ['stays, without a token, while the back end is out of reach', offline, 'Ольга'],
+    ['is gone when its session has ended', () => json(401), undefined],
+  ])('a stored profile %s', async (_, refresh, firstName) => {
+    storeProfile(storedProfile)
+    startBackEnd('token-2', refresh)
+    await restoreSession()
+    expect(getCurrentUser()?.FirstName).toBe(firstName)
+    expect(getAccessToken()).toBeNull()
+  })
+
+  it('guests ask for nothing', async () => {
+    await restoreSession()
+    expect(fetchStub).not.toHaveBeenCalled()
+  })
+})

@@ -1,0 +1,161 @@
+import type { ApiResponse } from '../../records/api'
+import type { UserProfile } from '../../records/identity'
+import { translate, translateServerMessage } from '../i18n/translate'
+import { leaveNotice } from './notices'
+import {
+  clearSession,
+  endImpersonation,
+  getAccessToken,
+  getCurrentUser,
+  isImpersonating,
+  moveLegacyProfile,
+  readStoredProfile,
+  setSession,
+} from './session'
+
+/** The back end answers on the page's own origin. */
+export const apiBaseUrl = ''
+
+/** Paths begin without a slash. A request rejects only when the back end can't be reached. */
+export const apiClient = {
+  get: <Content>(path: string) => requestJson<Content>('GET', path),
+  post: <Content>(path: string, body?: unknown) => requestJson<Content>('POST', path, body),
+  put: <Content>(path: string, body?: unknown) => requestJson<Content>('PUT', path, body),
+  delete: <Content>(path: string) => requestJson<Content>('DELETE', path),
+  postForm: <Content>(path: string, form: FormData) => requestMultipart<Content>('POST', path, form),
+  /** `Content` is the file itself. */
+  getFile: (path: string) => request(path, { method: 'GET' }, readFile),
+}
+
+const jsonHeaders = { 'Content-Type': 'application/json' }
+
+const requestJson = <Content>(method: string, path: string, body?: unknown) =>
+  request<Content>(path, { method, headers: jsonHeaders, body: JSON.stringify(body) })
+
+const requestMultipart = <Content>(method: string, path: string, body: FormData) => request<Content>(path, { method, body })
+
+async function request<Content>(
+  path: string,
+  init: RequestInit,
+  read: (reply: Response) => Promise<ApiResponse<Content>> = readEnvelope,
+): Promise<ApiResponse<Content>> {
+  const sender = getCurrentUser()?.UserId
+  const asImpersonated = isImpersonating()
+
+  const reply = await send(path, init)
+  // Under api/auth/ a 401 speaks of the password or the code that was sent, not of the session.
+  if (reply.status !== 401 || path.startsWith('api/auth/')) {
+    const envelope = await read(reply)
+    notifyModulesChanged(envelope)
+    return translateErrors(envelope)
+  }
+
+  if (asImpersonated) return expireImpersonation()
+  const refreshed = await refreshSession()
+  if (refreshed === 'network') return offlineEnvelope()
+  if (refreshed === 'rejected') return endSession()
+  // Another tab has signed in as somebody else: what this user asked for isn't repeated in that name.
+  if (getCurrentUser()?.UserId !== sender) return leaveTo('/')
+
+  const retried = await send(path, init)
+  return retried.status === 401 ? endSession() : translateErrors(await read(retried))
+}
+
+function send(path: string, init: RequestInit) {
+  const headers = new Headers(init.headers)
+  const token = getAccessToken()
+  if (token) headers.set('Authorization', `Bearer ${token}`)
+  return fetch(`${apiBaseUrl}/${path}`, { ...init, headers, credentials: 'include' })
+}
+
+/** A refusal without an envelope comes from something in front of the back end. A success always has one. */
+async function readEnvelope<Content>(reply: Response): Promise<ApiResponse<Content>> {
+  try {
+    return (await reply.json()) as ApiResponse<Content>
+  } catch (error) {
+    if (reply.ok) throw error
+    return refusal(reply.status, reply.statusText)
+  }
+}
+
+/** A file comes without an envelope, its refusal in one. */
+async function readFile(reply: Response): Promise<ApiResponse<Blob>> {
+  if (reply.ok) return { Status: reply.status, Content: await reply.blob() }
+  return reply.json().catch(() => refusal(reply.status, ''))
+}
+
+const refusal = (Status: number, error: string) => ({ Status, Errors: [error], Content: null, TotalCount: 0 })
+
+export const offlineEnvelope = () => refusal(0, translate('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.'))
+
+function translateErrors<Content>(envelope: ApiResponse<Content>): ApiResponse<Content> {
+  return { ...envelope, Errors: envelope.Errors?.map(translateServerMessage) }
+}
+
+const modulesEventPauseMs = 10_000
+let modulesEventSentAt = 0
+
+/** The back end refuses a section that has been switched off meanwhile: the menu has to learn of it. */
+function notifyModulesChanged({ Status, Errors }: ApiResponse) {
+  const isSwitchedOff = Status === 403 && Errors?.some((error) => error.includes('модуль не подключён'))
+  if (!isSwitchedOff || Date.now() - modulesEventSentAt < modulesEventPauseMs) return
+  modulesEventSentAt = Date.now()
+  window.dispatchEvent(new Event('account-modules:changed'))
+}
+
+/** A full page load: nothing of the former user stays in memory. */
+function leaveTo(address: string) {
+  location.assign(address)
+  return refusal(401, 'Unauthorized')
+}
+
+function endSession() {
+  clearSession()
+  return leaveTo('/login')
+}
+
+/** The operator's own sign-in goes on; the list of accounts tells him what happened. */
+function expireImpersonation() {
+  endImpersonation()
+  leaveNotice('impersonationExpiredMessage', translate('Время входа под пользователем истекло'))
+  return leaveTo('/accounts')
+}
+
+type RefreshResult = 'ok' | 'rejected' | 'network'
+
+let pendingRefresh: Promise<RefreshResult> | null = null
+
+/** The cookie brings a new access token, once for everybody who waits for one. */
+export function refreshSession(): Promise<RefreshResult> {
+  pendingRefresh ??= callRefresh().finally(() => {
+    pendingRefresh = null
+  })
+  return pendingRefresh
+}
+
+async function callRefresh(): Promise<RefreshResult> {
+  try {
+    const reply = await fetch(`${apiBaseUrl}/api/auth/refresh`, {
+      method: 'POST',
+      headers: jsonHeaders,
+      credentials: 'include',
+      body: JSON.stringify({ RefreshToken: readStoredProfile()?.RefreshToken ?? undefined }),
+    })
+    if (reply.status === 401 || reply.status === 403) return 'rejected'
+    if (!reply.ok) return 'network'
+    const { Content } = (await reply.json()) as ApiResponse<UserProfile>
+    const hasSignedOutMeanwhile = !getCurrentUser()
+    if (!Content || hasSignedOutMeanwhile) return 'rejected'
+    setSession(Content)
+    return 'ok'
+  } catch {
+    return 'network'
+  }
+}
+
+/** Gets the token that a stored profile lacks after a page load. Out of reach, the profile stays. */
+export async function restoreSession() {
+  moveLegacyProfile()
+  if (!getCurrentUser() || getAccessToken()) return
+  if ((await refreshSession()) === 'rejected') clearSession()
+}

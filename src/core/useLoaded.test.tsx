@@ -1,0 +1,100 @@
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { Activity } from 'react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { AuthProvider } from './AuthProvider'
+import { makeProfile } from './makeProfile'
+import { clearSession, setSession } from './session'
+import { useLoaded } from './useLoaded'
+
+const fetchStub = vi.fn<typeof fetch>()
+/** Answers the oldest waiting request for the path. */
+const waiting: { path: string; answer: (reply: Response) => void }[] = []
+async function answer(path: string, envelope: object) {
+  const index = waiting.findIndex((request) => request.path === path)
+  await act(async () => waiting.splice(index, 1)[0]?.answer(Response.json(envelope)))
+}
+
+const renderLoaded = (initialPath: string | null) =>
+  renderHook((path) => useLoaded<string>(path, 'Не удалось загрузить'), { initialProps: initialPath, wrapper: AuthProvider })
+
+beforeEach(() => {
+  waiting.length = 0
+  fetchStub.mockReset().mockImplementation((path) => new Promise((resolve) => waiting.push({ path: String(path), answer: resolve })))
+  vi.stubGlobal('fetch', fetchStub)
+  setSession(makeProfile())
+})
+
+afterEach(() => {
+  cleanup()
+  clearSession()
+})
+
+it('shows the latest of what was asked for, and the former until it comes', async () => {
+  const { result, rerender } = renderLoaded('first')
+  expect(result.current).toMatchObject({ data: null, loading: true, error: '' })
+  await answer('/first', { Content: 'one' })
+  expect(result.current).toMatchObject({ data: 'one', loading: false })
+
+  rerender('second')
+  rerender('third')
+  await answer('/third', { Content: 'three' })
+  await answer('/second', { Content: 'two' })
+  expect(result.current).toMatchObject({ data: 'three', loading: false })
+})
+
+it('loads nothing until it has a path', async () => {
+  const { result, rerender } = renderLoaded(null)
+  expect(result.current).toMatchObject({ data: null, loading: false })
+  rerender('first')
+  expect(result.current.loading).toBe(true)
+  expect(fetchStub).toHaveBeenCalledOnce()
+})
+
+it('loads again when a token arrives, not when it is renewed: what is typed stays', async () => {
+  setSession(makeProfile({ AccessToken: '' }))
+  renderLoaded('first')
+  const counts = ['token-1', 'token-2'].map((AccessToken) => {
+    act(() => setSession(makeProfile({ AccessToken })))
+    return fetchStub.mock.calls.length
+  })
+  expect(counts).toEqual([2, 2])
+})
+
+it('says why nothing came, and tries again when asked to', async () => {
+  const { result } = renderLoaded('first')
+  await answer('/first', { Errors: ['Нет доступа', 'Совсем'] })
+  expect(result.current).toMatchObject({ loading: false, error: 'Нет доступа, Совсем' })
+
+  fetchStub.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  act(() => result.current.reload())
+  expect(result.current).toMatchObject({ loading: true, error: '' })
+  await waitFor(() => expect(result.current.error).toBe('Не удалось загрузить'))
+
+  act(() => result.current.reload())
+  await answer('/first', { Content: 'one' })
+  expect(result.current).toMatchObject({ data: 'one', error: '' })
+})
+
+it('asks again for what was missing when a hidden screen comes back, not for what it has', async () => {
+  let mode: 'visible' | 'hidden' = 'visible'
+  const { rerender } = renderHook(() => useLoaded<string>('first', 'Не удалось загрузить'), {
+    wrapper: ({ children }) => (
+      <AuthProvider>
+        <Activity mode={mode}>{children}</Activity>
+      </AuthProvider>
+    ),
+  })
+  const reopen = () => {
+    mode = 'hidden'
+    rerender()
+    mode = 'visible'
+    rerender()
+  }
+
+  await answer('/first', { Errors: ['Нет доступа'] })
+  reopen()
+  expect(fetchStub).toHaveBeenCalledTimes(2)
+  await answer('/first', { Content: 'one' })
+  reopen()
+  expect(fetchStub).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,40 @@
+import { useEffect } from 'react'
+import { useLocation } from 'react-router'
+import { useAuth } from '../core/AuthProvider'
+import {
+  DEFAULT_LANGUAGE,
+  getStoredLanguage,
+  isDocsPath,
+  isSupportedLanguage,
+  setLanguage,
+  sitePagePaths,
+  splitLanguagePrefix,
+  useLanguage,
+} from './languages'
+
+/** Public pages take their language from the address, all other screens from the account or the visitor's choice. */
+export function LanguageSync() {
+  const { pathname } = useLocation()
+  const { user, isAuthenticated } = useAuth()
+  const language = useLanguage()
+  const accountLanguage = user?.AccountLanguage
+
+  useEffect(() => {
+    const { lang } = splitLanguagePrefix(pathname)
+    const wanted = lang ?? languageWithoutPrefix(pathname, isAuthenticated, accountLanguage)
+    if (!wanted) return
+    // Asking for the current language too calls off a switch that the former address began.
+    const persist = lang !== undefined && lang !== language
+    setLanguage(wanted, { persist }).catch(() => {
+      // The former language stays; the next change of address tries again.
+    })
+  }, [pathname, isAuthenticated, accountLanguage, language])
+
+  return null
+}
+
+function languageWithoutPrefix(path: string, isAuthenticated: boolean, accountLanguage?: string | null) {
+  const isSitePage = sitePagePaths.includes(path) && !(path === '/' && isAuthenticated)
+  if (isSitePage || isDocsPath(path)) return DEFAULT_LANGUAGE
+  return isSupportedLanguage(accountLanguage) ? accountLanguage : getStoredLanguage()
+}

@@ -1,0 +1,14 @@
+import { perLocale } from './perLocale'
+
+const day = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
+const dayFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, day))
+const momentFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { ...day, hour: '2-digit', minute: '2-digit' }))
+
+/** Two-digit day and month, four-digit year. A plain day is the same day everywhere, a moment the day it falls on here. */
+export function formatDate(date: string): string {
+  const isPlainDay = date.length === 'YYYY-MM-DD'.length
+  return dayFormat().format(new Date(isPlainDay ? `${date}T00:00` : date))
+}
+
+/** The day and the time, without seconds. */
+export const formatDateTime = (moment: string): string => momentFormat().format(new Date(moment))

@@ -1,0 +1,123 @@
+import { useSyncExternalStore } from 'react'
+import { type LanguageInfo, languageRegistry } from '../../records/languages'
+import { current, type TranslationTable } from './current'
+import { loadScriptFont } from './scriptFonts'
+import { loadLanguageTables } from './tables'
+
+export const { languages, default: DEFAULT_LANGUAGE } = languageRegistry
+
+const findLanguage = (code: string | null | undefined) => languages.find((language) => language.code === code)
+
+export const isSupportedLanguage = (code: string | null | undefined): code is string => findLanguage(code) !== undefined
+
+export const currentLanguage = () => current.language.code
+
+/** For every number, date and time that a screen formats. */
+export const currentLocale = () => current.language.locale
+
+const listeners = new Set<() => void>()
+
+function subscribeLanguage(listener: () => void) {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+/** The current language; the component renders again after every switch. */
+export const useLanguage = () => useSyncExternalStore(subscribeLanguage, currentLanguage)
+
+/** Tables of an earlier choice may arrive after those of a later one: the language asked for last wins. */
+let wantedLanguage = DEFAULT_LANGUAGE
+
+/**
+ * Ends when the language is in force, and fails when its tables can't be loaded: the former language then stays.
+ * `persist` makes it the visitor's stored choice in either case.
+ */
+export async function setLanguage(code: string, { persist = false } = {}) {
+  const language = findLanguage(code) ?? languages[0]
+  if (persist) persistLanguage(language.code)
+  wantedLanguage = language.code
+  if (language === current.language) return
+
+  loadScriptFont(language.code)
+  const table = await loadLanguageTables(language.code)
+  if (language.code === wantedLanguage) applyLanguage(language, table)
+}
+
+function applyLanguage(language: LanguageInfo, table: TranslationTable) {
+  current.language = language
+  current.table = table
+  document.documentElement.lang = language.code
+  document.documentElement.dir = language.dir
+  for (const listener of listeners) listener()
+}
+
+const STORAGE_KEY = 'velkora_lang'
+
+/** The visitor's own choice. The static pages read and write it too. */
+export function getStoredLanguage(): string | undefined {
+  const choices = [readStorage(), /(?:^|;\s*)lang=([a-z]{2})(?:;|$)/.exec(document.cookie)?.[1]]
+  return choices.find(isSupportedLanguage)
+}
+
+export function persistLanguage(code: string) {
+  if (!isSupportedLanguage(code)) return
+  try {
+    localStorage.setItem(STORAGE_KEY, code)
+  } catch {
+    // The cookie carries the choice where storage is closed, as in private windows.
+  }
+  document.cookie = `lang=${code}; path=/; max-age=31536000; SameSite=Lax`
+}
+
+function readStorage(): string | null {
+  try {
+    return localStorage.getItem(STORAGE_KEY)
+  } catch {
+    return null
+  }
+}
+
+/**
+ * The language to offer a visitor who has chosen none. Many browsers are left in English everywhere,
+ * so English counts only where the time zone points to no other language.
+ */
+export function detectLang(): string {
+  const local = timeZoneLanguage()
+  const preferred = (navigator.languages.length > 0 ? navigator.languages : [navigator.language]).filter(Boolean)
+  for (const tag of preferred) {
+    const base = tag.toLowerCase().split('-', 1)[0] ?? ''
+    if (base === 'en' && local) return local
+    const code = languageRegistry.browserAliases[base] ?? base
+    if (isSupportedLanguage(code)) return code
+  }
+  return local ?? (preferred.length > 0 ? 'en' : DEFAULT_LANGUAGE)
+}
+
+function timeZoneLanguage(): string | undefined {
+  const { timeZone } = Intl.DateTimeFormat().resolvedOptions()
+  return Object.entries(languageRegistry.timezones).find(([, zones]) => zones.includes(timeZone))?.[0]
+}
+
+/** The public pages that exist in every language: "/features" in Russian, "/en/features" in English. */
+export const sitePagePaths = ['/', '/features', '/pricing', '/contacts', '/agreement', '/requisites']
+
+/** The documentation exists in Russian only. */
+export const isDocsPath = (path: string) => path === '/docs' || path.startsWith('/docs/')
+
+export const withoutTrailingSlashes = (path: string) => path.replace(/\/+$/, '') || '/'
+
+/** `lang` is missing, and `path` unchanged, where the address names no language. */
+export function splitLanguagePrefix(path: string): { lang?: string; path: string } {
+  const [, lang, rest = ''] = /^\/([a-z]{2})(\/.*)?$/s.exec(path) ?? []
+  if (lang === DEFAULT_LANGUAGE || !isSupportedLanguage(lang)) return { path }
+  return { lang, path: withoutTrailingSlashes(rest) }
+}
+
+export function withLanguagePrefix(path: string, code: string): string {
+  return code === DEFAULT_LANGUAGE || !isSupportedLanguage(code) ? path : `/${code}${path}`
+}
+
+/** A public page's address in the interface language. */
+export const localizedPath = (path: string) => withLanguagePrefix(path, currentLanguage())

@@ -1,0 +1,49 @@
+import { languageRegistry } from '../../records/languages'
+import { current, type ServerTemplate, type TranslationTable } from './current'
+
+/** In the order of merging: where two tables translate the same text, the later one wins. */
+export const namespaces = ['admin', 'auth', 'catalogs', 'clients', 'common', 'finance', 'orders', 'server-errors', 'settings', 'site']
+
+export const localeTableLoaders = import.meta.glob<TranslationTable>('./locales/*/*.json', { import: 'default' })
+/** The Russian texts of all messages that the back end sends. */
+export const serverMessageLoaders = import.meta.glob<Record<string, string>>('./serverMessages.json', { import: 'default' })
+
+/** Russian is the source and has no tables. */
+const languageTables = new Map<string, Promise<TranslationTable>>([[languageRegistry.default, Promise.resolve({})]])
+
+/** All texts of a language, fetched once. After a failure the next call tries again. */
+export function loadLanguageTables(code: string): Promise<TranslationTable> {
+  let table = languageTables.get(code)
+  if (!table) {
+    table = fetchLanguageTables(code)
+    table.catch(() => languageTables.delete(code))
+    languageTables.set(code, table)
+  }
+  return table
+}
+
+async function fetchLanguageTables(code: string): Promise<TranslationTable> {
+  const [serverMessages, tables] = await Promise.all([
+    // Without them the back end's messages are still found by their exact text.
+    fetchWith(serverMessageLoaders, './serverMessages.json').catch(() => ({})),
+    Promise.all(namespaces.map((namespace) => fetchWith(localeTableLoaders, `./locales/${code}/${namespace}.json`))),
+  ])
+  current.serverTemplates = Object.values(serverMessages).filter((text) => variablePart.test(text)).map(toTemplate)
+
+  const merged: TranslationTable = {}
+  for (const table of tables) Object.assign(merged, table)
+  return merged
+}
+
+async function fetchWith<Table>(loaders: Record<string, () => Promise<Table>>, path: string): Promise<Table> {
+  const load = loaders[path]
+  if (!load) throw new Error(`There is no ${path}`)
+  return load()
+}
+
+const variablePart = /\{\d+\}/
+
+function toTemplate(source: string): ServerTemplate {
+  const literals = source.split(variablePart).map((literal) => literal.replace(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`))
+  return { source, pattern: new RegExp(`^${literals.join('(.*?)')}$`, 's') }
+}

@@ -1,0 +1,102 @@
+import { Fragment, type ReactNode } from 'react'
+import { current, type PluralForms } from './current'
+
+type TextParameters = Record<string, string | number | null | undefined>
+
+/** The text in the interface language, with its `{name}` placeholders filled; the Russian source where a translation is missing. */
+export function translate(source: string, parameters?: TextParameters): string {
+  return fillPlaceholders(findText(source) ?? source, parameters)
+}
+
+/** The source holds the Russian forms: "{n} заказ|{n} заказа|{n} заказов". */
+export function translatePlural(source: string, count: number, parameters?: TextParameters): string {
+  const entry = current.table[textKey(source)]
+  const translated = typeof entry === 'object' ? pluralForm(entry, count) : entry
+  return fillPlaceholders(translated || russianForm(source, count), { n: count, ...parameters })
+}
+
+/**
+ * For a text whose parts look or act differently: "Нет аккаунта? <0>Зарегистрироваться</0>".
+ * The renderer of a tag's number gets the text inside the tag, which is empty for `<0/>`.
+ */
+export function translateRich(
+  source: string,
+  renderers: Record<number, (text: string) => ReactNode>,
+  parameters?: TextParameters,
+): ReactNode[] {
+  const text = translate(source, parameters)
+  const parts: ReactNode[] = []
+  let end = 0
+  for (const tag of text.matchAll(/<(\d+)>(.*?)<\/\1>|<(\d+)\/>/gs)) {
+    const inner = tag[2] ?? ''
+    const render = renderers[Number(tag[1] ?? tag[3])]
+    parts.push(text.slice(end, tag.index), render ? <Fragment key={tag.index}>{render(inner)}</Fragment> : inner)
+    end = tag.index + tag[0].length
+  }
+  parts.push(text.slice(end))
+  return parts.filter((part) => part !== '')
+}
+
+/** The back end sends its messages in Russian, some with names and numbers already filled in. */
+export function translateServerMessage(text: string): string {
+  const translated = findText(text)
+  if (translated) return translated
+
+  for (const { source, pattern } of current.serverTemplates) {
+    const values = pattern.exec(text)?.slice(1)
+    if (values) return findText(source)?.replace(/\{(\d+)\}/g, (_, place) => values[Number(place)] ?? '') ?? text
+  }
+  return text
+}
+
+/** For texts in tables outside the screens: they go through `translate` where they are shown. */
+export const markForTranslation = (text: string): string => text
+
+const textKeys = new Map<string, string>()
+
+/** The key of a Russian text in the translation tables. */
+export function textKey(text: string): string {
+  let key = textKeys.get(text)
+  if (key === undefined) {
+    key = hash(text).toString(36)
+    textKeys.set(text, key)
+  }
+  return key
+}
+
+/** cyrb53 with seed 0. All translation tables are keyed by it: it can never change. */
+function hash(text: string): number {
+  let h1 = 0xdeadbeef
+  let h2 = 0x41c6ce57
+  for (let i = 0; i < text.length; i++) {
+    const unit = text.charCodeAt(i)
+    h1 = Math.imul(h1 ^ unit, 2654435761)
+    h2 = Math.imul(h2 ^ unit, 1597334677)
+  }
+  h1 = Math.imul(h1 ^ (h1 >>> 16), 2246822507) ^ Math.imul(h2 ^ (h2 >>> 13), 3266489909)
+  h2 = Math.imul(h2 ^ (h2 >>> 16), 2246822507) ^ Math.imul(h1 ^ (h1 >>> 13), 3266489909)
+  return (h2 & 0x1fffff) * 2 ** 32 + (h1 >>> 0)
+}
+
+/** An empty translation counts as missing. */
+function findText(source: string): string | undefined {
+  const entry = current.table[textKey(source)]
+  return typeof entry === 'string' && entry ? entry : undefined
+}
+
+function fillPlaceholders(text: string, parameters?: TextParameters): string {
+  if (!parameters) return text
+  return text.replace(/\{(\w+)\}/g, (placeholder, name) => String(parameters[name] ?? placeholder))
+}
+
+function pluralForm(forms: PluralForms, count: number): string | undefined {
+  const category = new Intl.PluralRules(current.language.locale).select(count)
+  return forms[category] ?? forms.other ?? Object.values(forms)[0]
+}
+
+function russianForm(source: string, count: number): string {
+  const forms = source.split('|')
+  const category = new Intl.PluralRules('ru-RU').select(count)
+  const index = category === 'one' ? 0 : category === 'few' ? 1 : 2
+  return forms[index] ?? forms.at(-1) ?? source
+}

@@ -1,0 +1,111 @@
+import { configure, fireEvent, screen, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { emulatePhone } from './core/emulatePhone'
+import { makeProfile } from './core/makeProfile'
+
+// Every test loads the whole application, screens included.
+vi.setConfig({ testTimeout: 30_000 })
+configure({ asyncUtilTimeout: 15_000 })
+
+const fetchStub = vi.fn<typeof fetch>()
+
+/** Loads the page anew: nothing is left in memory, only what the browser has stored. */
+async function load(address: string) {
+  history.replaceState(null, '', address)
+  document.body.innerHTML = '<div id="root">Готовая страница</div>'
+  vi.resetModules()
+  const { provideTables } = await import('./i18n/provideTables')
+  provideTables('de', { Войти: 'Anmelden' })
+  provideTables('kk')
+  await import('./main')
+}
+
+const store = (entries: Record<string, string>) => Object.entries(entries).forEach(([key, text]) => localStorage.setItem(key, text))
+const storedProfile = JSON.stringify(makeProfile())
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', fetchStub.mockReset().mockRejectedValue(new TypeError('Failed to fetch')))
+  vi.stubGlobal('matchMedia', () => ({ matches: false, addEventListener() {}, removeEventListener() {} }))
+})
+
+afterEach(() => {
+  localStorage.clear()
+  document.cookie = 'lang=; max-age=0'
+  vi.unstubAllGlobals()
+})
+
+describe('the application starts', () => {
+  it('with the sign-in page for guests, in place of whatever stood there', async () => {
+    await load('/accounts/account-1/orders')
+    await screen.findByRole('button', { name: 'Войти' })
+    expect(location.pathname).toBe('/login')
+    expect(screen.queryByText('Готовая страница')).toBeNull()
+  })
+
+  it('as signed in while the back end is out of reach', async () => {
+    store({ velkora_auth: storedProfile })
+    await load('/')
+    await screen.findByText('Привет, Анна Петрова!')
+  })
+
+  it("in the account's language as it is now, whatever the visitor chose before", async () => {
+    store({ velkora_auth: storedProfile, velkora_lang: 'de' })
+    fetchStub.mockResolvedValueOnce(Response.json({ Content: makeProfile({ AccountLanguage: 'kk' }) }))
+    await load('/')
+    await screen.findByText('Привет, Анна Петрова!')
+    expect(document.documentElement.lang).toBe('kk')
+  })
+
+  it('in the language of the address, which becomes the choice of a visitor who has none', async () => {
+    await load('/de/pricing')
+    await screen.findByRole('button', { name: 'Anmelden' })
+    expect(localStorage.getItem('velkora_lang')).toBe('de')
+  })
+
+  it('in Russian when the texts of the language are out of reach', async () => {
+    store({ velkora_lang: 'fr' })
+    await load('/login')
+    await screen.findByRole('button', { name: 'Войти' })
+  })
+})
+
+it('leads home from an address whose id would turn a request into another one', async () => {
+  store({ velkora_auth: JSON.stringify(makeProfile({ Role: 'SuperAdmin', AccountId: null })) })
+  await load('/accounts/account-1/clients/client-1%3F/edit')
+  await screen.findByText('Привет, Анна Петрова!')
+  expect(location.pathname).toBe('/')
+})
+
+it('keeps the menu when a screen fails to draw', async () => {
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
+  store({ velkora_auth: storedProfile })
+  fetchStub
+    .mockResolvedValueOnce(Response.json({ Content: makeProfile({ Role: 'SuperAdmin' }) }))
+    .mockImplementation(async (path) => Response.json({ Content: String(path).includes('clients?') ? [{ Id: 'client-1' }] : null }))
+  await load('/accounts/account-1/clients')
+  await screen.findByText('Ошибка загрузки')
+  fireEvent.click(screen.getByRole('link', { name: 'Главная' }))
+  await screen.findByText('Привет, Анна Петрова!')
+  logged.mockRestore()
+})
+
+it("obeys the phone's back button, and leaves at the beginning", async () => {
+  const hideSplashScreen = vi.fn()
+  const exitApp = vi.fn()
+  let pressBack!: (state: { canGoBack: boolean }) => void
+  emulatePhone('android', {
+    App: { addListener: (_event: object, listener: typeof pressBack) => void (pressBack = listener), exitApp },
+    SplashScreen: { hide: hideSplashScreen },
+    Preferences: { get: () => ({ value: null }) },
+  })
+  const goBack = vi.spyOn(history, 'back').mockReturnValue()
+
+  await load('/login')
+  await screen.findByRole('button', { name: 'Войти' })
+  await waitFor(() => expect(hideSplashScreen).toHaveBeenCalledOnce())
+  pressBack({ canGoBack: true })
+  await waitFor(() => expect(goBack).toHaveBeenCalledOnce())
+  expect(exitApp).not.toHaveBeenCalled()
+  pressBack({ canGoBack: false })
+  await waitFor(() => expect(exitApp).toHaveBeenCalledOnce())
+})

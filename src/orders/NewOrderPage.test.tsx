@@ -1,0 +1,123 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, expect, it, vi } from 'vitest'
+import type { AutoServiceClient } from '../../records/clients'
+import { Module } from '../../records/modules'
+import { makeClient, makeVehicle } from '../clients/makeClient'
+import { makeProfile } from '../core/makeProfile'
+import { clearSession } from '../core/session'
+import { openShell } from '../shell/openShell'
+import { NewOrderPage } from './NewOrderPage'
+
+const clients = '/api/accounts/account-1/auto-service-clients'
+const orders = '/api/accounts/account-1/auto-service-orders'
+
+const anna = makeClient({ Vehicles: [makeVehicle({ LicensePlate: 'Т562МА178', Year: 2019 })] })
+const boris = makeClient({ Id: 'client-2', FirstName: 'Борис', INN: '779900145739', Vehicles: [makeVehicle({ Id: 'vehicle-2' })] })
+
+/** What the page has asked of the clients, and what it has sent: the address and the body. */
+let searches: string[]
+let sent: [string, unknown][]
+
+function openPage(answers: Record<string, (object | Error)[]> = {}, found: AutoServiceClient[] = [anna, boris]) {
+  searches = []
+  sent = []
+  return openShell(makeProfile({ Role: 'AccountAdmin' }), {
+    address: '/accounts/account-1/orders/new',
+    pages: { 'accounts/:accountId/orders/new': <NewOrderPage /> },
+    modules: [Module.Clients, Module.Orders],
+    answer(path, { method, body }) {
+      if (method === 'POST') {
+        sent.push([path, JSON.parse(String(body))])
+        const answer = answers[path]?.shift()
+        if (answer instanceof Error) throw answer
+        return answer
+      }
+      if (path.startsWith(`${clients}?`)) {
+        searches.push(path.replace(`${clients}?`, ''))
+        return { Content: found, TotalCount: 30_000 }
+      }
+      return path.startsWith('/api/vehicle-makes') || path.endsWith('sources') ? { Content: [] } : undefined
+    },
+  })
+}
+
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+const field = (name: string) => screen.getByRole<HTMLInputElement>('combobox', { name })
+
+async function choose(name: string, option: string | RegExp) {
+  await userEvent.click(field(name))
+  await userEvent.click(await screen.findByRole('option', { name: option }))
+}
+
+afterEach(() => {
+  clearSession()
+  vi.unstubAllGlobals()
+})
+
+it('lets the server search the clients as one types, and never loads them all', async () => {
+  openPage()
+  expect(searches).toEqual([])
+  await userEvent.type(field('Клиент'), 'леб')
+  await waitFor(() => expect(searches).toHaveLength(2))
+  expect(searches).toEqual(['search=&take=50', `${new URLSearchParams({ search: 'леб', take: '50' })}`])
+  await userEvent.click(screen.getByRole('option', { name: 'Лебедева Борис · ИНН 779900145739' }))
+  expect(field('Клиент').value).toBe('Лебедева Борис · ИНН 779900145739')
+})
+
+it('creates the order for the chosen vehicle and goes on to its editor', async () => {
+  const router = openPage({ [orders]: [{ Errors: ['Ошибка 1', 'Ошибка 2'] }, { Content: { Id: 'order-1' } }] })
+  await press('Создать заказ')
+  screen.getByText('Выберите клиента')
+  expect(sent).toEqual([])
+
+  await choose('Клиент', 'Лебедева Анна')
+  expect(screen.queryByText('Выберите клиента')).toBeNull()
+  await choose('Автомобиль', 'Kia Rio (Т562МА178, 2019)')
+  await userEvent.type(screen.getByRole('textbox', { name: 'Примечания' }), ' стук ')
+  await press('Создать заказ')
+  await screen.findByText('Ошибка 1, Ошибка 2')
+  await press('Создать заказ')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders/order-1/edit'))
+  expect(sent[1]).toEqual([orders, { ClientId: 'client-1', VehicleId: 'vehicle-1', Notes: 'стук' }])
+})
+
+it("never sends another client's vehicle, nor notes of blanks", async () => {
+  openPage()
+  await choose('Клиент', 'Лебедева Анна')
+  await choose('Автомобиль', /^Kia Rio/)
+  await choose('Клиент', /^Лебедева Борис/)
+  await userEvent.type(screen.getByRole('textbox', { name: 'Примечания' }), '  ')
+  await press('Создать заказ')
+  expect(sent).toEqual([[orders, { ClientId: 'client-2', VehicleId: null, Notes: null }]])
+})
+
+it('stores a new client once, however often his vehicle fails', async () => {
+  const vehicles = `${clients}/client-7/vehicles`
+  openPage({
+    [clients]: [{ Content: makeClient({ Id: 'client-7', LastName: 'Островская', FirstName: 'Вера' }) }],
+    [vehicles]: [{ Errors: ['Некорректный запрос'] }, new Error('offline'), { Content: makeVehicle({ Id: 'vehicle-7', ClientId: 'client-7' }) }],
+  })
+  await press('Новый клиент')
+  const dialog = within(screen.getByRole('dialog'))
+  await userEvent.type(dialog.getByRole('textbox', { name: 'Фамилия' }), 'Островская')
+  await userEvent.type(dialog.getByRole('textbox', { name: 'Имя' }), 'Вера')
+  await userEvent.type(dialog.getByRole('textbox', { name: 'Гос. №' }), 'о045нн761')
+  await press('Сохранить')
+  expect(dialog.getAllByText('Обязательное поле')).toHaveLength(2)
+  expect(sent).toEqual([])
+
+  await userEvent.type(field('Марка'), 'Kia{Enter}')
+  await userEvent.type(field('Модель'), 'Rio{Enter}')
+  await press('Сохранить')
+  await dialog.findByText('Клиент создан, но автомобиль не сохранён: Некорректный запрос')
+  expect(field('Клиент').value).toBe('Островская Вера')
+  await press('Сохранить')
+  await dialog.findByText('Клиент создан, но автомобиль не сохранён. Попробуйте добавить его позже.')
+  await press('Сохранить')
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(sent.map(([path]) => path)).toEqual([clients, vehicles, vehicles, vehicles])
+
+  await press('Создать заказ')
+  expect(sent.at(-1)).toEqual([orders, { ClientId: 'client-7', VehicleId: 'vehicle-7', Notes: null }])
+})

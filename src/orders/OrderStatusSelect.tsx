@@ -1,0 +1,32 @@
+import { OrderStatus, orderStatusLabels } from '../../records/orders'
+import { translate } from '../i18n/translate'
+import { orderStatusClass } from '../ui/Badge'
+import { PillSelect } from '../ui/PillSelect'
+
+interface OrderStatusSelectProps {
+  status: OrderStatus
+  /** The change itself is the caller's. */
+  onChange: (status: OrderStatus) => void
+  disabled?: boolean
+}
+
+export function OrderStatusSelect({ status, onChange, disabled }: OrderStatusSelectProps) {
+  // Orders are deleted by their bin; another status brings them back.
+  const offered = Object.values(OrderStatus).filter((each) => each !== OrderStatus.Deleted || each === status)
+  return (
+    <PillSelect
+      label={translate(orderStatusLabels[status])}
+      aria-label={translate('Статус заказа')}
+      value={status}
+      disabled={disabled}
+      onChange={({ target }) => onChange(offered[target.selectedIndex]!)}
+      className={orderStatusClass(status)}
+    >
+      {offered.map((each) => (
+        <option key={each} value={each}>
+          {translate(orderStatusLabels[each])}
+        </option>
+      ))}
+    </PillSelect>
+  )
+}

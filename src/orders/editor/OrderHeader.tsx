@@ -1,0 +1,71 @@
+import { IconArrowLeft } from '@tabler/icons-react'
+import { Link } from 'react-router'
+import { orderTotal } from '../../../records/lineAmounts'
+import { OrderStatus } from '../../../records/orders'
+import { formatDateTime } from '../../i18n/formatDate'
+import { formatMoneyRub } from '../../i18n/formatMoney'
+import { translate } from '../../i18n/translate'
+import { useNav } from '../../shell/NavigationProvider'
+import { Button, LinkButton } from '../../ui/Button'
+import { OrderStatusSelect } from '../OrderStatusSelect'
+import { OrderPreview } from './documents/OrderPreview'
+import type { OrderEditor } from './useOrderEditor'
+import type { OrderLists } from './useOrderLists'
+
+interface OrderHeaderProps {
+  editor: OrderEditor & OrderLists
+  /** Who has come, and with which vehicle. */
+  summary: string
+}
+
+export function OrderHeader({ editor, summary }: OrderHeaderProps) {
+  const { draft, chooseStatus, changingStatus, saving } = editor
+  const listPath = `/accounts/${useNav().accountId}/orders`
+  const dates = [
+    translate('создан {date}', { date: formatDateTime(draft.CreatedAt) }),
+    translate('обновлён {date}', { date: formatDateTime(draft.UpdatedAt) }),
+    draft.ReceptionManagerName && translate('приёмщик {name}', { name: draft.ReceptionManagerName }),
+  ]
+
+  return (
+    <div className="flex items-start justify-between gap-4">
+      <div className="grid min-w-0 grid-cols-[auto_minmax(0,1fr)] items-center gap-x-3 sm:gap-x-4">
+        <Link
+          to={listPath}
+          title={translate('К списку заказов')}
+          aria-label={translate('К списку заказов')}
+          className="flex size-control items-center justify-center rounded-button border border-faint bg-surface hover:bg-ink/5 max-sm:row-span-2"
+        >
+          <IconArrowLeft size={18} stroke={2} className="rtl:-scale-x-100" />
+        </Link>
+        <div className="contents items-center gap-x-3 sm:flex sm:flex-wrap">
+          <h2 className="text-2xl font-semibold tracking-[-0.01em] max-sm:text-lg">{draft.OrderNumber}</h2>
+          <div className="max-sm:order-1 max-sm:col-span-2 max-sm:mt-3">
+            <OrderStatusSelect status={draft.Status} disabled={changingStatus || saving} onChange={chooseStatus} />
+          </div>
+          <p className="text-lg font-semibold max-sm:text-base">{formatMoneyRub(orderTotal(draft))}</p>
+        </div>
+        <div className="max-sm:order-1 max-sm:col-span-2 max-sm:mt-3 sm:col-start-2">
+          <p className="text-xs text-muted">{dates.filter(Boolean).join(' · ')}</p>
+          {summary && <p className="mt-0.5">{summary}</p>}
+        </div>
+      </div>
+      <OrderActions listPath={listPath} editor={editor} />
+    </div>
+  )
+}
+
+/** On phones a bar at the lower edge, beside the menu, which makes way for the keyboard. */
+const OrderActions = ({ listPath, editor }: { listPath: string; editor: OrderEditor & OrderLists }) => (
+  <div className="flex shrink-0 gap-2 in-data-kbd-open:max-sm:hidden max-sm:fixed max-sm:start-[84px] max-sm:end-0 max-sm:bottom-0 max-sm:z-10 max-sm:border-t max-sm:border-line max-sm:bg-surface max-sm:p-3 max-sm:pb-[max(--spacing(3),env(safe-area-inset-bottom))] max-sm:*:flex-1">
+    <OrderPreview editor={editor} />
+    <LinkButton variant="ghost" to={listPath}>
+      {translate('Отмена')}
+    </LinkButton>
+    {editor.draft.Status !== OrderStatus.Closed && (
+      <Button variant="primary" loading={editor.saving} onClick={editor.save}>
+        {editor.saving ? translate('Сохранение…') : translate('Сохранить')}
+      </Button>
+    )}
+  </div>
+)

@@ -1,0 +1,70 @@
+import { Activity, memo } from 'react'
+import { useSearchParams } from 'react-router'
+import { OrderStatus } from '../../../records/orders'
+import { accessRightOf } from '../../../records/modules'
+import { useModules } from '../../core/ModulesProvider'
+import { translate } from '../../i18n/translate'
+import { Card } from '../../ui/Card'
+import { TabButton, TabStrip } from '../../ui/TabButton'
+import { type OrderEditorTab, orderEditorTabs } from './orderEditorTabs'
+import type { OrderEditor } from './useOrderEditor'
+import type { OrderLists } from './useOrderLists'
+
+const FIRST_TAB = 'client'
+
+/** The tabs and their sheet. The address names the current tab. */
+export function OrderTabs({ editor }: { editor: OrderEditor & OrderLists }) {
+  const { canUse, loaded } = useModules()
+  const [query, setQuery] = useSearchParams()
+  // Until the account's sub-modules are known, the address is believed.
+  const tabs = orderEditorTabs.filter(({ module }) => !module || !loaded || canUse(module, accessRightOf(module)))
+  const current = tabs.find(({ key }) => key === query.get('tab'))?.key ?? FIRST_TAB
+
+  function open(key: string) {
+    editor.retryFailed()
+    const next = new URLSearchParams(query)
+    if (key === FIRST_TAB) next.delete('tab')
+    else next.set('tab', key)
+    setQuery(next, { replace: true })
+  }
+
+  return (
+    <div className="min-w-0">
+      <TabStrip>
+        {loaded
+          ? tabs.map(({ key, label, telemetryId }) => (
+              <TabButton key={key} active={key === current} data-telemetry-id={telemetryId} onClick={() => open(key)}>
+                {translate(label)}
+              </TabButton>
+            ))
+          : [96, 88, 120, 104, 92].map((width) => (
+              <span key={width} aria-hidden style={{ width }} className="m-2 h-6 shrink-0 animate-pulse rounded-small bg-neutral-soft" />
+            ))}
+      </TabStrip>
+      <Card padding="p-0">
+        {tabs.map((tab) => (
+          // A tab that was left keeps what was typed and found there.
+          <Activity key={tab.key} mode={tab.key === current ? 'visible' : 'hidden'}>
+            <TabContent tab={tab} editor={editor} isCurrent={tab.key === current} />
+          </Activity>
+        ))}
+      </Card>
+    </div>
+  )
+}
+
+interface TabContentProps {
+  tab: OrderEditorTab
+  editor: OrderEditor & OrderLists
+  isCurrent: boolean
+}
+
+/** Stands still while another tab is current: a key pressed there redraws nothing out of sight. */
+const TabContent = memo(
+  ({ tab, editor }: TabContentProps) => (
+    <fieldset disabled={editor.draft.Status === OrderStatus.Closed && !tab.locksItself} className="min-w-0">
+      {tab.content(editor)}
+    </fieldset>
+  ),
+  (_, next) => !next.isCurrent,
+)

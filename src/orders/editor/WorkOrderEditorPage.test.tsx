@@ -1,0 +1,236 @@
+import { act, cleanup, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { Module } from '../../../records/modules'
+import { DiagnosticStatus, FuelLevel, OrderStatus, type WorkOrder } from '../../../records/orders'
+import { makeClient, makeVehicle } from '../../clients/makeClient'
+import { makeProfile } from '../../core/makeProfile'
+import { clearSession, setSession } from '../../core/session'
+import { openShell } from '../../shell/openShell'
+import { makeOrder, makePartLine, makeServiceLine } from './makeOrder'
+import { WorkOrderEditorPage } from './WorkOrderEditorPage'
+
+const account = '/api/accounts/account-1'
+const orderPath = `${account}/auto-service-orders/order-1`
+const closed = { Status: OrderStatus.Closed, UpdatedAt: '2026-03-15T09:00:00.000Z' }
+
+/** What the editor has asked for, and what it has sent: the path below the order and the body. */
+let requests: string[]
+let sent: [string, object][]
+
+/** `answers` by method and path below the order; a path without one has lost its connection. */
+function openEditor(order: Partial<WorkOrder>, answers: Record<string, object> = {}, tab = '') {
+  requests = []
+  sent = []
+  const lists: Record<string, object[]> = {
+    [`${account}/auto-service-masters`]: [],
+    [`${account}/auto-service-diagnostic-nodes`]: [{ Id: 'node-1', Name: 'Двигатель', SortOrder: 1 }],
+    [`${account}/auto-service-clients/client-1/vehicles`]: [makeVehicle({ LicensePlate: 'Т562МА178' })],
+    [`${account}/auto-service-clients/client-2/vehicles`]: [],
+    [`${account}/auto-service-clients?search=&take=50`]: [makeClient(), makeClient({ Id: 'client-2', FirstName: 'Борис' })],
+  }
+  return openShell(makeProfile({ Role: 'AccountAdmin' }), {
+    address: `/accounts/account-1/orders/order-1/edit${tab}`,
+    pages: { 'accounts/:accountId/orders/:orderId/edit': <WorkOrderEditorPage /> },
+    modules: [Module.Orders, Module.Inspection, Module.Diagnostics],
+    answer(path, { method, body }) {
+      requests.push(path)
+      if (!path.startsWith(orderPath)) return path in lists ? { Content: lists[path] } : undefined
+      const request = `${method} ${path.slice(orderPath.length)}`
+      if (body) sent.push([request, JSON.parse(String(body))])
+      if (request === 'GET ') return { Content: makeOrder(order) }
+      const answer = answers[request]
+      if (!answer) throw new TypeError('Failed to fetch')
+      return answer
+    },
+  })
+}
+
+const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }))
+const notes = () => screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'Примечания' })
+const currentStep = () => screen.getByRole('button', { current: 'step' }).textContent
+const leftToPay = () => screen.getByText('Осталось внести').nextSibling?.textContent?.replaceAll('\u00A0', ' ')
+const chooseStatus = async (label: string) => userEvent.selectOptions(await screen.findByRole('combobox', { name: 'Статус заказа' }), label)
+
+beforeEach(() => {
+  vi.stubGlobal('confirm', vi.fn(() => true))
+})
+
+afterEach(() => {
+  act(clearSession)
+  vi.unstubAllGlobals()
+})
+
+it('saves the whole order with the moment at which it was loaded, and returns to the list', async () => {
+  const answers: Record<string, object> = { 'PUT ': { Errors: ['Услуга не найдена'] } }
+  const router = openEditor({ Services: [makeServiceLine()], Parts: [makePartLine()], UpdatedAt: '2026-03-14T12:00:00.000Z' }, answers)
+  await userEvent.type(await notes(), 'Стучит слева')
+  await press('Сохранить')
+  await screen.findByText('Услуга не найдена')
+  expect((await notes()).value).toBe('Стучит слева')
+
+  answers['PUT '] = { Content: makeOrder() }
+  await press('Сохранить')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+  expect(sent[1]).toMatchObject([
+    'PUT ',
+    {
+      Status: OrderStatus.InProgress,
+      Notes: 'Стучит слева',
+      Services: [{ Id: 'service-line-1' }],
+      Parts: [{ Id: 'part-line-1' }],
+      UpdatedAt: '2026-03-14T12:00:00.000Z',
+    },
+  ])
+})
+
+it('stores a chosen status alone, and shows why it was refused', async () => {
+  const answers: Record<string, object> = { 'PUT /status': { Errors: ['Недостаточно прав для удаления заказа'] } }
+  openEditor({}, answers)
+  await userEvent.type(await notes(), 'Стучит слева')
+  await press('Новый')
+  await screen.findByText('Недостаточно прав для удаления заказа')
+  expect(currentStep()).toBe('Выполняется')
+
+  answers['PUT /status'] = { Content: { Status: OrderStatus.New, UpdatedAt: '2026-03-15T09:00:00.000Z' } }
+  await press('Новый')
+  await waitFor(() => expect(currentStep()).toBe('Новый'))
+  expect((await notes()).value).toBe('Стучит слева')
+  expect(sent[1]).toEqual(['PUT /status', { Status: OrderStatus.New }])
+})
+
+it('closes an order by its status alone only when nothing else is unsaved', async () => {
+  const answers = { 'PUT ': { Content: makeOrder() }, 'PUT /status': { Content: closed } }
+  openEditor({}, answers)
+  await notes()
+  await chooseStatus('Закрыт')
+  await screen.findByText(/^Заказ закрыт/)
+  expect(sent).toEqual([['PUT /status', { Status: OrderStatus.Closed }]])
+
+  cleanup()
+  const router = openEditor({}, answers)
+  await userEvent.type(await notes(), 'Оплачен')
+  await chooseStatus('Закрыт')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+  expect(sent).toMatchObject([['PUT ', { Status: OrderStatus.Closed, Notes: 'Оплачен' }]])
+})
+
+it('locks a closed order but for its tabs and its status', async () => {
+  openEditor({ Status: OrderStatus.Closed }, { 'GET /deposits': { Content: [] }, 'PUT /status': { Content: { ...closed, Status: OrderStatus.Completed } } })
+  expect((await notes()).matches(':disabled')).toBe(true)
+  expect(screen.queryByRole('button', { name: 'Сохранить' })).toBeNull()
+  await press('Задатки')
+  expect(screen.getByRole('button', { name: 'Добавить задаток' }).matches(':disabled')).toBe(true)
+
+  await chooseStatus('Выполнен')
+  await screen.findByRole('button', { name: 'Сохранить' })
+  await press('Клиент')
+  expect((await notes()).matches(':disabled')).toBe(false)
+})
+
+it('keeps what was typed when the session is renewed', async () => {
+  openEditor({})
+  await userEvent.type(await notes(), 'Стучит слева')
+  act(() => setSession(makeProfile({ Role: 'AccountAdmin', AccessToken: 'renewed' })))
+  await waitFor(() => expect(requests.filter((path) => path === orderPath)).toHaveLength(2))
+  expect((await notes()).value).toBe('Стучит слева')
+})
+
+it('takes another client without the last one’s vehicle', async () => {
+  openEditor({ VehicleId: 'vehicle-1' }, { 'PUT ': { Content: makeOrder() } })
+  await screen.findAllByText('Лебедева Анна · Kia Rio · Т562МА178')
+  await userEvent.click(screen.getByRole('combobox', { name: 'Клиент' }))
+  await userEvent.click(await screen.findByRole('option', { name: 'Лебедева Борис' }))
+  expect(screen.getByRole('banner').textContent).toContain('4186Лебедева Борис')
+  await press('Сохранить')
+  expect(sent).toMatchObject([['PUT ', { ClientId: 'client-2', VehicleId: null }]])
+  expect(requests).not.toContain(`${account}/auto-service-clients`)
+})
+
+it('counts the deposits, and asks for no money before it knows them', async () => {
+  const answers: Record<string, object> = {}
+  openEditor({ Services: [makeServiceLine({ ClientPrice: 2000 })] }, answers)
+  await waitFor(() => expect(requests).toContain(`${orderPath}/deposits`))
+  expect(leftToPay()).toBe('—')
+
+  answers['GET /deposits'] = { Content: [{ Id: 'deposit-1', Amount: 1500, CreatedAt: '2026-03-14T09:00:00.000Z' }] }
+  await press('Задатки')
+  await waitFor(() => expect(leftToPay()).toBe('500,00 ₽'))
+
+  await press('Добавить задаток')
+  await press('Добавить')
+  screen.getByText('Сумма должна быть больше нуля')
+  answers['POST /deposits'] = { Content: { Id: 'deposit-2', Amount: 700.5, CreatedAt: '2026-03-15T09:00:00.000Z' } }
+  await userEvent.type(screen.getByRole('spinbutton', { name: /^Сумма/ }), '700.5{Enter}')
+  await waitFor(() => expect(leftToPay()).toBe('-200,50 ₽'))
+  expect(sent).toEqual([['POST /deposits', { Amount: 700.5 }]])
+  const amounts = screen.getAllByRole('row').map((row) => row.firstChild?.firstChild?.textContent)
+  expect(amounts).toEqual(['Сумма', '700,50\u00A0₽', '1\u00A0500,00\u00A0₽', '2\u00A0200,50\u00A0₽'])
+})
+
+it('opens the tab that the address names, and leaves the way back alone', async () => {
+  const router = openEditor({}, { 'GET /deposits': { Content: [] } }, '?tab=deposits')
+  await screen.findByText('Задатков пока нет')
+  await press('Услуги')
+  expect(router.state).toMatchObject({ location: { search: '?tab=services' }, historyAction: 'REPLACE' })
+  await press('Клиент')
+  expect(router.state.location.search).toBe('')
+
+  cleanup()
+  openEditor({}, {}, '?tab=nonsense')
+  await notes()
+})
+
+describe('the sheets beside the order', () => {
+  const answers: Record<string, object> = {
+    'GET /inspection': { Content: null },
+    'PUT /inspection': { Content: {} },
+    'GET /diagnostic': { Content: { Lines: [] } },
+    'PUT /diagnostic': { Content: {} },
+    'PUT ': { Content: makeOrder() },
+  }
+
+  it.each([
+    ['finished', OrderStatus.InProgress, () => press('Завершить'), OrderStatus.Completed],
+    ['refused', OrderStatus.InProgress, () => press('Отменить заказ'), OrderStatus.Refused],
+    ['closed', OrderStatus.Completed, () => press('Закрыть заказ'), OrderStatus.Closed],
+    ['closed from the list of statuses', OrderStatus.Completed, () => chooseStatus('Закрыт'), OrderStatus.Closed],
+  ])('are stored before the order is %s', async (_title, Status, leave, expected) => {
+    const router = openEditor({ Status }, answers, '?tab=inspection')
+    await press('½')
+    await leave()
+    await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+    expect(sent).toMatchObject([
+      ['PUT /inspection', { FuelLevel: FuelLevel.Half }],
+      ['PUT ', { Status: expected }],
+    ])
+  })
+
+  it('hold the order back when they are refused', async () => {
+    openEditor({}, { ...answers, 'PUT /inspection': { Errors: ['Некорректный запрос'] } }, '?tab=inspection')
+    await press('½')
+    await press('Завершить')
+    await screen.findByText('Некорректный запрос')
+    expect(sent).toHaveLength(1)
+  })
+
+  it.each(['Сохранить', 'Завершить'])('replace nothing when they were only looked at: "%s"', async (name) => {
+    const router = openEditor({}, answers, '?tab=inspection')
+    await screen.findByLabelText('Пробег, км')
+    await press('Диагностика')
+    await screen.findByText('Двигатель')
+    await press(name)
+    await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+    expect(sent.map(([request]) => request)).toEqual(['PUT '])
+  })
+
+  it('are stored after an order that keeps its status, whole and with what is in order too', async () => {
+    openEditor({}, { ...answers, 'GET /inspection': { Errors: ['Ошибка сервера'] } }, '?tab=inspection')
+    await screen.findByText('Ошибка сервера')
+    await press('Диагностика')
+    await press('В норме')
+    await press('Сохранить')
+    await waitFor(() => expect(sent.map(([request]) => request)).toEqual(['PUT ', 'PUT /diagnostic']))
+    expect(sent[1]?.[1]).toMatchObject({ Lines: [{ NodeName: 'Двигатель', Status: DiagnosticStatus.Ok }] })
+  })
+})

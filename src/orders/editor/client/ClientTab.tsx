@@ -1,0 +1,50 @@
+import type { Vehicle } from '../../../../records/clients'
+import type { Master } from '../../../../records/finance'
+import { accessRightOf, Module } from '../../../../records/modules'
+import { useModules } from '../../../core/ModulesProvider'
+import type { useLoaded } from '../../../core/useLoaded'
+import { translate } from '../../../i18n/translate'
+import { FormField } from '../../../ui/FormField'
+import { TextArea } from '../../../ui/inputs'
+import { ClientCombobox } from '../../ClientCombobox'
+import type { OrderDraft } from '../orderDraft'
+import { ClientSummaryCard } from './ClientSummaryCard'
+import { PlanningFields } from './PlanningFields'
+import { ReceptionMasterChoice } from './ReceptionMasterChoice'
+import { VehicleChoice } from './VehicleChoice'
+
+interface ClientTabProps {
+  draft: OrderDraft
+  changeFields: (fields: Partial<OrderDraft>) => void
+  /** Those of the chosen client. */
+  vehicles: ReturnType<typeof useLoaded<Vehicle[]>>
+  masters: ReturnType<typeof useLoaded<Master[]>>
+}
+
+/** Who has come with what, who took it in, and when it will be worked on. */
+export function ClientTab({ draft, changeFields, vehicles, masters }: ClientTabProps) {
+  const { canUse } = useModules()
+  return (
+    <div className="flex flex-col gap-5 p-3 sm:p-5">
+      <FormField label={translate('Клиент')}>
+        <ClientCombobox client={draft.Client} onChange={(Client) => changeFields({ Client, VehicleId: null })} />
+      </FormField>
+      {draft.Client && (
+        <>
+          <ClientSummaryCard client={draft.Client} />
+          <VehicleChoice key={draft.Client.Id} client={draft.Client} draft={draft} changeFields={changeFields} vehicles={vehicles} />
+        </>
+      )}
+      <ReceptionMasterChoice draft={draft} changeFields={changeFields} masters={masters} />
+      {canUse(Module.Planning, accessRightOf(Module.Planning)) && <PlanningFields draft={draft} onChange={changeFields} />}
+      <FormField label={translate('Примечания')}>
+        <TextArea
+          rows={3}
+          placeholder={translate('Дополнительная информация...')}
+          value={draft.Notes}
+          onChange={({ target }) => changeFields({ Notes: target.value })}
+        />
+      </FormField>
+    </div>
+  )
+}

@@ -1,0 +1,67 @@
+import { Link } from 'react-router'
+import { listServicePosts } from '../../../core/api'
+import { useLoaded } from '../../../core/useLoaded'
+import { translate, translateRich } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
+import { Kicker } from '../../../ui/Card'
+import { FormField } from '../../../ui/FormField'
+import { Select, TextInput } from '../../../ui/inputs'
+import type { OrderDraft } from '../orderDraft'
+
+interface PlanningFieldsProps {
+  draft: OrderDraft
+  onChange: (fields: Partial<OrderDraft>) => void
+}
+
+/** On which bay the work is to be done, and when. */
+export function PlanningFields({ draft, onChange }: PlanningFieldsProps) {
+  const { accountId = '' } = useNav()
+  const { data } = useLoaded(listServicePosts, translate('Не удалось загрузить посты'), accountId)
+  const posts = (data ?? []).filter(({ Id, IsActive }) => IsActive || Id === draft.AssignedPostId).toSorted((a, b) => a.SortOrder - b.SortOrder)
+
+  return (
+    <section>
+      <Kicker className="mb-3">{translate('Планирование')}</Kicker>
+      <div className="grid gap-4 sm:grid-cols-3">
+        <FormField label={translate('Пост')}>
+          <Select value={draft.AssignedPostId ?? ''} onChange={({ target }) => onChange({ AssignedPostId: target.value || null })}>
+            <option value="">{translate('— не назначен —')}</option>
+            {posts.map(({ Id, Name }) => (
+              <option key={Id} value={Id}>
+                {Name}
+              </option>
+            ))}
+          </Select>
+        </FormField>
+        <FormField label={translate('Начало')}>
+          <TextInput
+            type="datetime-local"
+            // Keeps the year to four digits.
+            max="9999-12-31T23:59"
+            value={draft.PlannedStartAt}
+            onChange={({ target }) => onChange({ PlannedStartAt: target.value })}
+          />
+        </FormField>
+        <FormField label={translate('Длительность, мин')}>
+          <TextInput
+            type="number"
+            min={15}
+            step={15}
+            placeholder={translate('например, 60')}
+            value={draft.PlannedDurationMinutes}
+            onChange={({ target }) => onChange({ PlannedDurationMinutes: target.value })}
+          />
+        </FormField>
+      </div>
+      <p className="mt-2 text-xs text-muted">
+        {translateRich('Заказ появится в <0>календаре загрузки</0>, когда указаны пост, начало и длительность.', {
+          0: (text) => (
+            <Link to={`/accounts/${accountId}/planning`} className="text-accent-ink underline">
+              {text}
+            </Link>
+          ),
+        })}
+      </p>
+    </section>
+  )
+}

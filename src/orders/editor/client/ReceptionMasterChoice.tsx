@@ -1,0 +1,51 @@
+import { IconPlus } from '@tabler/icons-react'
+import { useState } from 'react'
+import type { Master } from '../../../../records/finance'
+import type { useLoaded } from '../../../core/useLoaded'
+import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
+import { Button } from '../../../ui/Button'
+import { CreatableCombobox } from '../../../ui/CreatableCombobox'
+import { FormField } from '../../../ui/FormField'
+import type { OrderDraft } from '../orderDraft'
+import { NewMasterDialog } from '../services/NewMasterDialog'
+
+interface ReceptionMasterChoiceProps {
+  draft: OrderDraft
+  changeFields: (fields: Partial<OrderDraft>) => void
+  masters: ReturnType<typeof useLoaded<Master[]>>
+}
+
+export function ReceptionMasterChoice({ draft, changeFields, masters }: ReceptionMasterChoiceProps) {
+  const { accountId = '' } = useNav()
+  const [isAdding, setIsAdding] = useState(false)
+  const offered = masters.data ?? []
+  const choose = (master: Master | undefined) => master && changeFields({ ReceptionManagerId: master.Id, ReceptionManagerName: master.FullName })
+
+  return (
+    <div>
+      <FormField label={translate('Мастер-приёмщик')}>
+        <CreatableCombobox
+          items={offered.map(({ Id, FullName }) => ({ id: Id, label: FullName }))}
+          value={draft.ReceptionManagerId ?? ''}
+          selectedLabel={draft.ReceptionManagerName ?? undefined}
+          onChange={(id) => choose(offered.find(({ Id }) => Id === id))}
+          placeholder={translate('Выберите мастера-приёмщика...')}
+        />
+      </FormField>
+      <Button variant="ghost" size="sm" className="mt-1.5 -ms-2.5" onClick={() => setIsAdding(true)}>
+        <IconPlus stroke={2} />
+        {translate('Добавить нового мастера')}
+      </Button>
+      <NewMasterDialog
+        open={isAdding}
+        onClose={() => setIsAdding(false)}
+        accountId={accountId}
+        onSaved={(master) => {
+          masters.setData((known) => [...(known ?? []), master])
+          choose(master)
+        }}
+      />
+    </div>
+  )
+}

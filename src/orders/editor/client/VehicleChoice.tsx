@@ -1,0 +1,108 @@
+import { IconPlus } from '@tabler/icons-react'
+import { useState } from 'react'
+import type { AutoServiceClient, Vehicle } from '../../../../records/clients'
+import { accessRightOf, Module } from '../../../../records/modules'
+import { VehicleRecommendations } from '../../../clients/recommendations/VehicleRecommendations'
+import { VehicleEditorDialog } from '../../../clients/vehicles/VehicleEditorDialog'
+import { useModules } from '../../../core/ModulesProvider'
+import { saveAmong } from '../../../core/saveAmong'
+import type { useLoaded } from '../../../core/useLoaded'
+import { currentLocale } from '../../../i18n/languages'
+import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
+import { Button } from '../../../ui/Button'
+import { Kicker } from '../../../ui/Card'
+import { CreatableCombobox } from '../../../ui/CreatableCombobox'
+import { FormField } from '../../../ui/FormField'
+import type { OrderDraft } from '../orderDraft'
+import { InfoCard, InfoRow } from './InfoCard'
+
+interface VehicleChoiceProps {
+  client: AutoServiceClient
+  draft: OrderDraft
+  changeFields: (fields: Partial<OrderDraft>) => void
+  vehicles: ReturnType<typeof useLoaded<Vehicle[]>>
+}
+
+/** The client's vehicle that the order is for, and what it still needs from earlier visits. */
+export function VehicleChoice({ client, draft, changeFields, vehicles }: VehicleChoiceProps) {
+  const { accountId = '' } = useNav()
+  const { canUse } = useModules()
+  const [edited, setEdited] = useState<{ vehicle: Vehicle | null } | null>(null)
+  // While another client's vehicles are loading, the list still holds those of the last one.
+  const offered = (vehicles.data ?? []).filter(({ ClientId }) => ClientId === client.Id)
+  const chosen = offered.find(({ Id }) => Id === draft.VehicleId)
+
+  return (
+    <>
+      <div>
+        <FormField label={translate('Автомобиль')}>
+          <CreatableCombobox
+            items={offered.map((vehicle) => ({ id: vehicle.Id, label: vehicleLabel(vehicle) }))}
+            value={draft.VehicleId ?? ''}
+            onChange={(VehicleId) => changeFields({ VehicleId })}
+            searching={vehicles.pending}
+            placeholder={vehicles.pending ? translate('Загрузка...') : translate('Выберите автомобиль...')}
+          />
+        </FormField>
+        <Button variant="ghost" size="sm" className="mt-1.5 -ms-2.5" onClick={() => setEdited({ vehicle: null })}>
+          <IconPlus stroke={2} />
+          {translate('Добавить новый автомобиль')}
+        </Button>
+      </div>
+      {edited && (
+        <VehicleEditorDialog
+          open
+          onClose={() => setEdited(null)}
+          accountId={accountId}
+          clientId={client.Id}
+          vehicle={edited.vehicle}
+          onSaved={(saved) => {
+            vehicles.setData((known) => saveAmong(known ?? [], saved))
+            changeFields({ VehicleId: saved.Id })
+          }}
+        />
+      )}
+      {chosen && <VehicleCard vehicle={chosen} onEdit={() => setEdited({ vehicle: chosen })} />}
+      {draft.VehicleId && canUse(Module.Recommendations, accessRightOf(Module.Recommendations)) && (
+        <VehicleRecommendations
+          accountId={accountId}
+          vehicleId={draft.VehicleId}
+          activeOnly
+          orderId={draft.Id}
+          onAddAllAsNotes={(texts) => changeFields({ Notes: addRecommendations(draft.Notes, texts) })}
+        />
+      )}
+    </>
+  )
+}
+
+const vehicleLabel = ({ MakeName, ModelName, LicensePlate }: Vehicle) => `${MakeName} ${ModelName}${LicensePlate ? ` (${LicensePlate})` : ''}`
+
+function VehicleCard({ vehicle, onEdit }: { vehicle: Vehicle; onEdit: () => void }) {
+  const { MakeName, ModelName, LicensePlate, Year, VIN, Mileage } = vehicle
+  return (
+    <InfoCard
+      head={
+        <div className="flex items-center justify-between gap-3">
+          <Kicker>{translate('Автомобиль')}</Kicker>
+          <Button variant="ghost" size="sm" className="-me-2.5" onClick={onEdit}>
+            {translate('Изменить')}
+          </Button>
+        </div>
+      }
+    >
+      <InfoRow label={translate('Марка / модель')} value={`${MakeName} ${ModelName}`} />
+      <InfoRow label={translate('Госномер')} value={LicensePlate} />
+      <InfoRow label={translate('Год')} value={Year} />
+      <InfoRow label="VIN" value={VIN} />
+      <InfoRow label={translate('Пробег')} value={Mileage !== null && translate('{n} км', { n: Mileage.toLocaleString(currentLocale()) })} />
+    </InfoCard>
+  )
+}
+
+/** What the client was told at an earlier visit, below what is noted already. */
+function addRecommendations(notes: string, texts: string[]): string {
+  const list = [translate('Рекомендации с прошлого визита:'), ...texts.map((text) => `• ${text}`)].join('\n')
+  return [notes.trim(), list].filter(Boolean).join('\n\n')
+}

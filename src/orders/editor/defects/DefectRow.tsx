@@ -1,0 +1,114 @@
+import { useState } from 'react'
+import { DefectSeverity, defectSeverityLabels, type OrderDefect, type WorkOrder } from '../../../../records/orders'
+import { orderPath } from '../../../core/api'
+import { outcomeOf } from '../../../core/outcomeOf'
+import { apiClient } from '../../../core/requests'
+import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
+import { Badge } from '../../../ui/Badge'
+import { Button } from '../../../ui/Button'
+import { DeleteButton } from '../../../ui/DeleteButton'
+import { ErrorBox } from '../../../ui/ErrorBox'
+import { NoValue } from '../../../ui/NoValue'
+import { DefectToPartDialog } from './DefectToPartDialog'
+import { DefectToServiceDialog } from './DefectToServiceDialog'
+
+/** Number, description, severity, recommendation and what has come of it. In a narrow column all but the number stand below each other. */
+export const defectGrid =
+  'grid grid-cols-[--spacing(4)_minmax(0,1fr)] gap-x-2 gap-y-1.5 px-3 @min-[50em]:grid-cols-[--spacing(5)_minmax(0,1fr)_--spacing(27)_minmax(0,1fr)_--spacing(42)] @min-[50em]:gap-x-3 @min-[50em]:px-4'
+
+interface DefectRowProps {
+  number: number
+  defect: OrderDefect
+  orderId: string
+  onEdit: () => void
+  onDeleted: () => void
+  /** The defect has become a line of the stored order. */
+  onConverted: (defect: OrderDefect) => void
+  onLinesAdded: (order: WorkOrder) => void
+}
+
+export function DefectRow({ number, defect, orderId, onEdit, onDeleted, onConverted, onLinesAdded }: DefectRowProps) {
+  const { accountId = '' } = useNav()
+  const [dialog, setDialog] = useState<'service' | 'part' | null>(null)
+  const [warning, setWarning] = useState('')
+  const path = orderPath(accountId, orderId)
+
+  /** The editor's copy has to know the new line, or the next save would delete it. */
+  async function reloadOrderLines() {
+    const { content: order } = await outcomeOf(apiClient.get<WorkOrder>(path), '')
+    if (order) onLinesAdded(order)
+    else setWarning(translate('Строка добавлена в заказ, но форма не обновилась. Обновите страницу, прежде чем сохранять заказ.'))
+  }
+
+  const conversion = {
+    defect,
+    orderId,
+    onClose: () => setDialog(null),
+    onConverted(converted: OrderDefect) {
+      onConverted(converted)
+      void reloadOrderLines()
+    },
+  }
+
+  return (
+    <li className="border-b border-line pt-3 pb-1.5">
+      <div className={`${defectGrid} items-baseline`}>
+        <span className="text-muted">{number}</span>
+        <p className="font-medium wrap-break-word whitespace-pre-line">{defect.Description}</p>
+        <div className="col-start-2 flex flex-wrap items-baseline gap-x-2 gap-y-1 @min-[50em]:contents">
+          <DefectSeverityBadge severity={defect.Severity} />
+          <ConversionState defect={defect} />
+        </div>
+        <p className={`col-start-2 wrap-break-word whitespace-pre-line @min-[50em]:col-auto ${defect.RecommendationText ? '' : '@max-[50em]:hidden'}`}>
+          {defect.RecommendationText ?? <NoValue />}
+        </p>
+        <div className="order-2 col-start-2 -col-end-1 -mx-2.5 flex flex-wrap items-center">
+          {!defect.ConvertedToServiceLineId && (
+            <Button variant="ghost" size="sm" title={translate('Превратить в строку работ')} onClick={() => setDialog('service')}>
+              {translate('→ в работы')}
+            </Button>
+          )}
+          {!defect.ConvertedToPartLineId && (
+            <Button variant="ghost" size="sm" title={translate('Превратить в строку запчастей')} onClick={() => setDialog('part')}>
+              {translate('→ в запчасти')}
+            </Button>
+          )}
+          <span className="flex items-center @min-[50em]:ms-auto">
+            <Button variant="ghost" size="sm" title={translate('Редактировать дефект')} onClick={onEdit}>
+              {translate('Правка')}
+            </Button>
+            <DeleteButton
+              title={translate('Удалить дефект')}
+              question={translate('Удалить дефект?')}
+              path={`${path}/defects/${defect.Id}`}
+              onDeleted={onDeleted}
+            />
+          </span>
+        </div>
+      </div>
+      {warning && <ErrorBox className="mx-3 mt-2">{warning}</ErrorBox>}
+      <div className="px-3">
+        {dialog === 'service' && <DefectToServiceDialog {...conversion} />}
+        {dialog === 'part' && <DefectToPartDialog {...conversion} />}
+      </div>
+    </li>
+  )
+}
+
+const severityTones = { [DefectSeverity.Info]: 'neutral', [DefectSeverity.Warning]: 'warning', [DefectSeverity.Critical]: 'error' } as const
+
+const DefectSeverityBadge = ({ severity }: { severity: DefectSeverity }) => (
+  <Badge tone={severityTones[severity]} className="justify-self-start">
+    {translate(defectSeverityLabels[severity])}
+  </Badge>
+)
+
+function ConversionState({ defect }: { defect: OrderDefect }) {
+  const place = defect.ConvertedToServiceLineId ? translate('Добавлено в работах') : defect.ConvertedToPartLineId && translate('Добавлено в запчастях')
+  return (
+    <div className="min-w-0 @min-[50em]:order-1">
+      {place ? <Badge tone="success">{place}</Badge> : <span className="text-muted">{translate('не превращено')}</span>}
+    </div>
+  )
+}

@@ -1,0 +1,90 @@
+import { act, cleanup, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, expect, it, vi } from 'vitest'
+import { DefectSeverity, type OrderDefect } from '../../../../records/orders'
+import { clearSession } from '../../../core/session'
+import { makeOrder } from '../makeOrder'
+import { openTab } from '../openTab'
+import { draftFromOrder } from '../orderDraft'
+import { DefectsTab } from './DefectsTab'
+
+const orderPath = '/auto-service-orders/order-1'
+const order = makeOrder()
+const defect: OrderDefect = {
+  Id: 'defect-1',
+  Description: 'Люфт шаровой опоры',
+  Severity: DefectSeverity.Critical,
+  RecommendationText: null,
+  ConvertedToServiceLineId: null,
+  ConvertedToPartLineId: null,
+}
+const onLinesAdded = vi.fn()
+
+function open(defects: OrderDefect[], answers: Record<string, object>) {
+  answers[`GET ${orderPath}/defects`] = { Content: defects }
+  return openTab(<DefectsTab order={draftFromOrder(order)} onLinesAdded={onLinesAdded} />, answers)
+}
+const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }))
+
+afterEach(() => {
+  onLinesAdded.mockClear()
+  act(clearSession)
+  vi.unstubAllGlobals()
+})
+
+it('adds a defect that says something, and keeps what was typed until it is stored', async () => {
+  const answers: Record<string, object> = {}
+  const sent = open([], answers)
+  await press('Добавить дефект')
+  const description = screen.getByLabelText(/^Описание/)
+  await userEvent.type(description, '  ')
+  await press('OK')
+  screen.getByText('Описание дефекта обязательно')
+  expect(sent).toEqual([])
+
+  await userEvent.type(description, 'Люфт шаровой опоры')
+  await press('OK')
+  await screen.findByText('Ошибка сервера')
+  answers[`POST ${orderPath}/defects`] = { Content: defect }
+  await press('OK')
+  await screen.findByText('не превращено')
+  expect(sent[1]).toEqual([`POST ${orderPath}/defects`, { Description: 'Люфт шаровой опоры', Severity: DefectSeverity.Warning, RecommendationText: null }])
+})
+
+it('becomes a service line, which the editor then has to know', async () => {
+  const answers: Record<string, object> = {
+    [`POST ${orderPath}/defects/defect-1/convert-to-service`]: { Content: { ...defect, ConvertedToServiceLineId: 'line-1' } },
+    [`GET ${orderPath}`]: { Content: order },
+  }
+  const sent = open([defect], answers)
+  await press('→ в работы')
+  await press('Добавить в работы')
+  await screen.findByText('Добавлено в работах')
+  await waitFor(() => expect(onLinesAdded).toHaveBeenCalledExactlyOnceWith(order))
+  expect(sent).toEqual([[`POST ${orderPath}/defects/defect-1/convert-to-service`, { PricePerUnit: null }]])
+  expect(screen.queryByRole('button', { name: '→ в работы' })).toBeNull()
+
+  cleanup()
+  delete answers[`GET ${orderPath}`]
+  open([defect], answers)
+  await press('→ в работы')
+  await press('Добавить в работы')
+  await screen.findByText(/^Строка добавлена в заказ, но форма не обновилась/)
+})
+
+it('becomes a part line, named after the beginning of a long description', async () => {
+  const path = `POST ${orderPath}/defects/defect-1/convert-to-part`
+  const answers: Record<string, object> = { [path]: { Errors: ['Название запчасти обязательно'] }, [`GET ${orderPath}`]: { Content: order } }
+  const sent = open([{ ...defect, Description: 'Люфт '.repeat(30) }], answers)
+  await press('→ в запчасти')
+  await userEvent.clear(screen.getByLabelText('Кол-во'))
+  await press('Добавить в запчасти')
+  await screen.findByText('Название запчасти обязательно')
+  expect(sent).toEqual([[path, { PartName: 'Люфт '.repeat(30).slice(0, 128).trim(), Article: null, Brand: null, Qty: 1, PricePerUnit: 0 }]])
+})
+
+it('tells beside the button why its document did not come', async () => {
+  open([defect], {})
+  await press('Скачать акт дефектовки (PDF)')
+  await screen.findByText(/Ошибка сети при формировании документа/)
+})

@@ -1,0 +1,101 @@
+import { useState } from 'react'
+import { type OrderDefect, OrderStatus, PhotoKind, type WorkOrder } from '../../../../records/orders'
+import { defectActPdfPath, getDefects } from '../../../core/api'
+import { saveAmong } from '../../../core/saveAmong'
+import { useLoaded } from '../../../core/useLoaded'
+import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
+import { EmptyState } from '../../../ui/EmptyState'
+import { LoadError } from '../../../ui/LoadError'
+import { Skeleton } from '../../../ui/Skeleton'
+import { AddLineButton, LineButtons, LinesHead } from '../lineList'
+import type { OrderDraft } from '../orderDraft'
+import { PdfDownload } from '../PdfDownload'
+import { OrderPhotos } from '../photos/OrderPhotos'
+import { DefectForm } from './DefectForm'
+import { defectGrid, DefectRow } from './DefectRow'
+
+interface DefectsTabProps {
+  order: OrderDraft
+  /** The server has added lines to the stored order. */
+  onLinesAdded: (order: WorkOrder) => void
+}
+
+/** What the shop has found wrong with the vehicle. Every change is stored at once. */
+export function DefectsTab({ order, onLinesAdded }: DefectsTabProps) {
+  const { accountId = '' } = useNav()
+  const { data, loading, error, reload, setData } = useLoaded(getDefects, translate('Не удалось загрузить дефекты'), accountId, order.Id)
+  /** The defect in the form, null for a new one. */
+  const [edited, setEdited] = useState<{ defect: OrderDefect | null } | null>(null)
+  const isClosed = order.Status === OrderStatus.Closed
+  const defects = data ?? []
+  const closeForm = () => setEdited(null)
+
+  return (
+    <div className="@container">
+      <fieldset disabled={isClosed} className="min-w-0">
+        {error && (
+          <LoadError onRetry={reload} className="m-3">
+            {error}
+          </LoadError>
+        )}
+        {loading && <Skeleton rows={3} className="p-3" />}
+        {data?.length === 0 && !edited && (
+          <EmptyState
+            title={translate('Дефектов нет')}
+            hint={translate('Добавьте первый дефект — его можно будет превратить в строку работ или запчастей заказа.')}
+          />
+        )}
+        {defects.length > 0 && (
+          <LinesHead className={`${defectGrid} items-center @max-[50em]:hidden`}>
+            <span>№</span>
+            <span>{translate('Описание')}</span>
+            <span>{translate('Важность')}</span>
+            <span>{translate('Рекомендация')}</span>
+            <span>{translate('Статус')}</span>
+          </LinesHead>
+        )}
+        <ol>
+          {defects.map((defect, index) =>
+            edited?.defect?.Id === defect.Id ? (
+              <DefectForm
+                key={defect.Id}
+                orderId={order.Id}
+                defect={defect}
+                onSaved={(saved) => setData((known) => saveAmong(known ?? [], saved))}
+                onClose={closeForm}
+              />
+            ) : (
+              <DefectRow
+                key={defect.Id}
+                number={index + 1}
+                defect={defect}
+                orderId={order.Id}
+                onEdit={() => setEdited({ defect })}
+                onDeleted={() => setData((known) => known && known.filter(({ Id }) => Id !== defect.Id))}
+                onConverted={(converted) => setData((known) => saveAmong(known ?? [], converted))}
+                onLinesAdded={onLinesAdded}
+              />
+            ),
+          )}
+          {edited && !edited.defect && (
+            <DefectForm orderId={order.Id} defect={null} onSaved={(added) => setData((known) => [...(known ?? []), added])} onClose={closeForm} />
+          )}
+        </ol>
+        {!edited && (
+          <LineButtons>
+            <AddLineButton label={translate('Добавить дефект')} onClick={() => setEdited({ defect: null })} />
+          </LineButtons>
+        )}
+      </fieldset>
+      <div className="-mt-px flex flex-col gap-6 border-t border-line p-3 empty:hidden @min-[50em]:p-4">
+        <OrderPhotos orderId={order.Id} kind={PhotoKind.Defect} title={translate('Фото дефектов')} readOnly={isClosed} />
+        {defects.length > 0 && (
+          <PdfDownload path={defectActPdfPath(accountId, order.Id)} fileName={`Акт дефектовки ${order.OrderNumber}.pdf`}>
+            {translate('Скачать акт дефектовки (PDF)')}
+          </PdfDownload>
+        )}
+      </div>
+    </div>
+  )
+}

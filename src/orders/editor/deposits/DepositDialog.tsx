@@ -1,0 +1,77 @@
+import { type FormEvent, useRef, useState } from 'react'
+import type { OrderDeposit } from '../../../../records/orders'
+import { outcomeOf } from '../../../core/outcomeOf'
+import { apiClient } from '../../../core/requests'
+import { useTrackOpen } from '../../../core/telemetry'
+import { translate } from '../../../i18n/translate'
+import { Button } from '../../../ui/Button'
+import { ErrorBox } from '../../../ui/ErrorBox'
+import { FormField } from '../../../ui/FormField'
+import { TextInput } from '../../../ui/inputs'
+import { DialogButtons, Modal } from '../../../ui/Modal'
+
+interface DepositDialogProps {
+  /** The deposits' address at the back end. */
+  path: string
+  /** Null for a new one. */
+  deposit: OrderDeposit | null
+  onClose: () => void
+  onSaved: (deposit: OrderDeposit) => void
+}
+
+export function DepositDialog({ path, deposit, onClose, onSaved }: DepositDialogProps) {
+  const [typedAmount, setTypedAmount] = useState(deposit ? String(deposit.Amount) : '')
+  const [showInvalid, setShowInvalid] = useState(false)
+  const [saving, setSaving] = useState(false)
+  const [error, setError] = useState('')
+  const form = useRef<HTMLFormElement>(null)
+  const amount = Number(typedAmount)
+  useTrackOpen('form_open', 'deposit.create')
+
+  async function save(event: FormEvent) {
+    event.preventDefault()
+    setShowInvalid(true)
+    if (saving || !(amount > 0)) return
+
+    setSaving(true)
+    setError('')
+    const body = { Amount: amount }
+    const { content: saved, error: failure } = await outcomeOf(
+      deposit ? apiClient.put<OrderDeposit>(`${path}/${deposit.Id}`, body) : apiClient.post<OrderDeposit>(path, body),
+      translate('Ошибка сервера'),
+    )
+    setSaving(false)
+    setError(failure)
+    if (saved) onSaved(saved)
+    // Closed meanwhile, the dialog may by now show another deposit.
+    if (saved && form.current) onClose()
+  }
+
+  return (
+    <Modal open onClose={onClose} title={deposit ? translate('Редактирование задатка') : translate('Новый задаток')} size="sm">
+      <form ref={form} noValidate onSubmit={(event) => void save(event)}>
+        {error && <ErrorBox className="mb-4">{error}</ErrorBox>}
+        <FormField label={translate('Сумма')} required error={showInvalid && !(amount > 0) && translate('Сумма должна быть больше нуля')}>
+          <TextInput
+            type="number"
+            min={0}
+            step={0.01}
+            autoFocus
+            className="text-end"
+            placeholder={translate('Введите сумму...')}
+            value={typedAmount}
+            onChange={({ target }) => setTypedAmount(target.value)}
+          />
+        </FormField>
+        <DialogButtons>
+          <Button variant="ghost" onClick={onClose}>
+            {translate('Отмена')}
+          </Button>
+          <Button type="submit" variant="primary" loading={saving}>
+            {saving ? translate('Сохранение...') : deposit ? translate('Сохранить') : translate('Добавить')}
+          </Button>
+        </DialogButtons>
+      </form>
+    </Modal>
+  )
+}

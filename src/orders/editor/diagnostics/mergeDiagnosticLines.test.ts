@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest'
+import { DiagnosticStatus } from '../../../../records/orders'
+import { type DiagnosticLine, mergeDiagnosticLines } from './mergeDiagnosticLines'
+
+const node = (Name: string, SortOrder: number) => ({ Id: `node ${Name}`, Name, SortOrder })
+const line = (Id: string, NodeName: string, Comment: string): DiagnosticLine => ({
+  Id,
+  NodeName,
+  Status: DiagnosticStatus.Issue,
+  Comment,
+  SortOrder: 9,
+})
+
+it('shows the present nodes in their order, with what was found, and then the nodes that are gone', () => {
+  const nodes = [node('Тормоза', 2), node('Двигатель', 1)]
+  const stored = [line('1', 'Подвеска', 'Люфт'), line('2', 'Тормоза', 'Скрип'), line('3', 'Тормоза', 'Скрип слева'), line('4', 'Фары', 'Мутные')]
+
+  expect(mergeDiagnosticLines(nodes, stored)).toEqual([
+    { Id: null, NodeName: 'Двигатель', Status: DiagnosticStatus.Ok, Comment: null, SortOrder: 1 },
+    { ...stored[2], SortOrder: 2 },
+    { ...stored[0], SortOrder: 3 },
+    { ...stored[3], SortOrder: 4 },
+  ])
+})

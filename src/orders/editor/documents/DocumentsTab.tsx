@@ -1,0 +1,105 @@
+import { IconDownload, IconPrinter } from '@tabler/icons-react'
+import { type ReactNode, useState } from 'react'
+import { OrderStatus } from '../../../../records/orders'
+import { downloadDocument, printDocument } from '../../../core/documents'
+import { markForTranslation, translate } from '../../../i18n/translate'
+import { CardTitle, Kicker } from '../../../ui/Card'
+import { DocumentButton } from '../../../ui/DocumentButton'
+import { TextInput } from '../../../ui/inputs'
+import type { OrderDraft } from '../orderDraft'
+import { DocumentError } from './DocumentError'
+
+/**
+ * `key` begins the names of the order's fields for the document's number and date, `stem` its addresses at the back end.
+ * The files keep their Russian names: what they hold is Russian, too.
+ */
+const orderDocuments = [
+  { key: 'WorkOrder', stem: 'work-order', title: markForTranslation('Заказ-наряд'), fileName: 'Заказ-наряд' },
+  { key: 'AcceptanceAct', stem: 'acceptance-act', title: markForTranslation('Акт приёмки'), fileName: 'Акт приёмки' },
+  { key: 'Invoice', stem: 'invoice', title: markForTranslation('Счёт на оплату'), fileName: 'Счёт' },
+  { key: 'CompletionAct', stem: 'completion-act', title: markForTranslation('Акт выполненных работ'), fileName: 'Акт выполненных работ' },
+  { key: 'Contract', stem: 'contract', title: markForTranslation('Договор'), fileName: 'Договор' },
+] as const
+
+interface DocumentsTabProps {
+  order: OrderDraft
+  /** The order's address at the back end. */
+  path: string
+  onChange: (fields: Partial<OrderDraft>) => void
+}
+
+/** The order on paper, as it was last saved. */
+export const DocumentsTab = (props: DocumentsTabProps) => (
+  <div className="@container">
+    <ul className="grid @2xl:grid-cols-2">
+      {orderDocuments.map((document) => (
+        <DocumentCard key={document.key} document={document} {...props} />
+      ))}
+    </ul>
+  </div>
+)
+
+interface DocumentCardProps extends DocumentsTabProps {
+  document: (typeof orderDocuments)[number]
+}
+
+function DocumentCard({ document: { key, stem, title, fileName }, order, path, onChange }: DocumentCardProps) {
+  const [error, setError] = useState<string | null>(null)
+  const isClosed = order.Status === OrderStatus.Closed
+  const download = (format: string) => downloadDocument(`${path}/${stem}-${format}`, `${fileName} ${order.OrderNumber}.${format}`)
+
+  return (
+    <li className="flex flex-col gap-3 border-line p-4 not-last:border-b @2xl:odd:border-e">
+      <div>
+        <Kicker>{translate('Печатная форма')}</Kicker>
+        <CardTitle>{translate(title)}</CardTitle>
+      </div>
+      <div className="grid gap-2 @sm:grid-cols-[minmax(0,1fr)_auto]">
+        <Field label={translate('Номер')}>
+          <TextInput
+            placeholder={order.OrderNumber}
+            disabled={isClosed}
+            value={order[`${key}Number`] ?? ''}
+            onChange={({ target }) => onChange({ [`${key}Number`]: target.value })}
+          />
+        </Field>
+        <Field label={translate('Дата')}>
+          <TextInput
+            type="date"
+            title={translate('Дата документа (по умолчанию — дата создания заказа)')}
+            disabled={isClosed}
+            value={order[`${key}Date`] ?? ''}
+            onChange={({ target }) => onChange({ [`${key}Date`]: target.value })}
+          />
+        </Field>
+      </div>
+      {error && <DocumentError>{error}</DocumentError>}
+      <div className="flex flex-wrap gap-2">
+        <DocumentButton size="sm" variant="primary" icon={<IconDownload stroke={2} />} action={() => download('pdf')} onError={setError}>
+          PDF
+        </DocumentButton>
+        <DocumentButton size="sm" icon={<IconDownload stroke={2} />} action={() => download('docx')} onError={setError}>
+          Word
+        </DocumentButton>
+        <DocumentButton
+          size="sm"
+          variant="ghost"
+          icon={<IconPrinter stroke={2} />}
+          action={() => printDocument(`${path}/${stem}-pdf`)}
+          onError={setError}
+          data-telemetry-id={`orders.print.${stem}`}
+          className="max-lg:hidden"
+        >
+          {translate('Печать')}
+        </DocumentButton>
+      </div>
+    </li>
+  )
+}
+
+const Field = ({ label, children }: { label: string; children: ReactNode }) => (
+  <label className="flex items-center gap-2">
+    <span className="text-xs text-muted @max-sm:w-12">{label}</span>
+    {children}
+  </label>
+)

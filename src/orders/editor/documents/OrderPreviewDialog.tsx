@@ -1,0 +1,215 @@
+import type { ReactNode } from 'react'
+import { clientDisplayName, type Vehicle } from '../../../../records/clients'
+import {
+  depositsTotal,
+  leftToPay,
+  masterCostsTotal,
+  orderTotal,
+  partLineSaleAmount,
+  partsTotal,
+  serviceLineClientAmount,
+  servicesTotal,
+} from '../../../../records/lineAmounts'
+import { ClientPricingMode, type OrderDeposit, orderStatusLabels } from '../../../../records/orders'
+import { formatDateTime } from '../../../i18n/formatDate'
+import { formatMoney, formatMoneyRub } from '../../../i18n/formatMoney'
+import { currentLocale } from '../../../i18n/languages'
+import { translate } from '../../../i18n/translate'
+import { OrderStatusBadge } from '../../../ui/Badge'
+import { CardTitle, Kicker } from '../../../ui/Card'
+import { Modal } from '../../../ui/Modal'
+import { NoValue } from '../../../ui/NoValue'
+import { Cell, HeaderCell, Row, Table } from '../../../ui/table'
+import type { OrderDraft } from '../orderDraft'
+import type { PartLineState, ServiceLineState } from '../orderLines'
+
+interface OrderPreviewDialogProps {
+  /** With all that is unsaved. */
+  order: OrderDraft
+  /** Those of the client. */
+  vehicles: Vehicle[] | null
+  deposits: OrderDeposit[]
+  onClose: () => void
+}
+
+export function OrderPreviewDialog({ order, vehicles, deposits, onClose }: OrderPreviewDialogProps) {
+  return (
+    <Modal open size="2xl" title={translate('Заказ {num}', { num: order.OrderNumber })} onClose={onClose}>
+      <div className="flex flex-col gap-6">
+        <People order={order} vehicle={vehicles?.find(({ Id }) => Id === order.VehicleId)} />
+        <ServicesTable lines={order.Services} />
+        <PartsTable lines={order.Parts} />
+        <DepositsTable deposits={deposits} />
+        <Totals order={order} deposits={deposits} />
+      </div>
+    </Modal>
+  )
+}
+
+function People({ order: { Client, ReceptionManagerName, Status }, vehicle }: { order: OrderDraft; vehicle: Vehicle | undefined }) {
+  return (
+    <div className="grid gap-4 md:grid-cols-3">
+      <Facts caption={translate('Клиент')}>
+        <p className="font-semibold">{Client ? clientDisplayName(Client) : translate('Не выбран')}</p>
+        {Client?.INN && <p>{translate('ИНН {inn}', { inn: Client.INN })}</p>}
+        {Client?.Phone && <bdi>{Client.Phone}</bdi>}
+      </Facts>
+      <Facts caption={translate('Автомобиль')}>
+        <p className="font-semibold">{vehicle ? `${vehicle.MakeName} ${vehicle.ModelName}` : translate('Не выбран')}</p>
+        {vehicle?.LicensePlate && <bdi>{vehicle.LicensePlate}</bdi>}
+        {vehicle?.Year && (
+          <p>
+            {translate('Год:')} {vehicle.Year}
+          </p>
+        )}
+        {vehicle?.VIN && <p className="wrap-anywhere">VIN: {vehicle.VIN}</p>}
+      </Facts>
+      <Facts caption={translate('Приёмщик')}>
+        <p className="font-semibold">{ReceptionManagerName || translate('Не назначен')}</p>
+        <p>
+          {translate('Статус:')} <OrderStatusBadge status={Status} label={translate(orderStatusLabels[Status])} />
+        </p>
+      </Facts>
+    </div>
+  )
+}
+
+const Facts = ({ caption, children }: { caption: string; children: ReactNode }) => (
+  <section className="min-w-0 wrap-break-word">
+    <Kicker className="mb-1">{caption}</Kicker>
+    {children}
+  </section>
+)
+
+interface Column {
+  label: string
+  align?: 'center' | 'right'
+}
+
+interface PreviewTableProps {
+  caption: string
+  /** The last one holds the amounts. */
+  columns: Column[]
+  /** A value for each column; a missing one is null. */
+  rows: (string | null)[][]
+  totals: { label: string; amount: number }[]
+}
+
+/** Nothing without rows. */
+function PreviewTable({ caption, columns, rows, totals }: PreviewTableProps) {
+  if (rows.length === 0) return null
+  return (
+    <section className="-mx-4">
+      <CardTitle className="px-4">{caption}</CardTitle>
+      <Table>
+        <thead>
+          <tr>
+            {columns.map(({ label, align }) => (
+              <HeaderCell key={label} align={align}>
+                {label}
+              </HeaderCell>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {rows.map((values, row) => (
+            <Row key={row}>
+              {columns.map(({ label, align }, column) => (
+                <Cell key={label} align={align} className={align ? 'whitespace-nowrap' : 'wrap-anywhere'}>
+                  {values[column] || <NoValue />}
+                </Cell>
+              ))}
+            </Row>
+          ))}
+        </tbody>
+        <tfoot className="border-t border-line">
+          {totals.map(({ label, amount }, line) => (
+            <tr key={label} className={line === 0 ? 'font-semibold' : 'text-muted'}>
+              <Cell colSpan={columns.length - 1}>{label}</Cell>
+              <Cell align="right" className="whitespace-nowrap">
+                {formatMoney(amount)}
+              </Cell>
+            </tr>
+          ))}
+        </tfoot>
+      </Table>
+    </section>
+  )
+}
+
+function ServicesTable({ lines }: { lines: ServiceLineState[] }) {
+  const masterCosts = masterCostsTotal(lines)
+  const totals = [{ label: translate('Итого услуги (клиенту)'), amount: servicesTotal(lines) }]
+  if (masterCosts > 0) totals.push({ label: translate('Затраты на мастеров'), amount: masterCosts })
+
+  return (
+    <PreviewTable
+      caption={translate('Услуги')}
+      columns={[
+        { label: translate('Услуга') },
+        { label: translate('Мастер') },
+        { label: translate('Тариф') },
+        { label: translate('Сумма'), align: 'right' },
+      ]}
+      rows={lines.map((line) => [line.ServiceName, line.MasterName, tariffOf(line), formatMoney(serviceLineClientAmount(line))])}
+      totals={totals}
+    />
+  )
+}
+
+function tariffOf(line: ServiceLineState): string {
+  if (line.ClientPricingMode === ClientPricingMode.HourlyRate) {
+    return translate('{rate} ₽/ч × {hours} ч', { rate: formatMoney(line.ClientHourlyRate ?? 0), hours: formatNumber(line.ClientHours ?? 0) })
+  }
+  return `${formatMoney(line.ClientPrice ?? 0)} × ${formatNumber(line.ClientQuantity ?? 1)}`
+}
+
+const formatNumber = (value: number) => value.toLocaleString(currentLocale())
+
+const PartsTable = ({ lines }: { lines: PartLineState[] }) => (
+  <PreviewTable
+    caption={translate('Запчасти')}
+    columns={[
+      { label: translate('Название') },
+      { label: translate('Артикул') },
+      { label: translate('Цена'), align: 'right' },
+      { label: translate('Кол-во'), align: 'center' },
+      { label: translate('Итого'), align: 'right' },
+    ]}
+    rows={lines.map((line) => [
+      line.Name,
+      line.Article,
+      formatMoney(line.SalePrice),
+      formatNumber(line.Quantity),
+      formatMoney(partLineSaleAmount(line)),
+    ])}
+    totals={[{ label: translate('Итого запчасти'), amount: partsTotal(lines) }]}
+  />
+)
+
+const DepositsTable = ({ deposits }: { deposits: OrderDeposit[] }) => (
+  <PreviewTable
+    caption={translate('Задатки')}
+    columns={[{ label: translate('Дата') }, { label: translate('Сумма'), align: 'right' }]}
+    rows={deposits.map(({ CreatedAt, Amount }) => [formatDateTime(CreatedAt), formatMoney(Amount)])}
+    totals={[{ label: translate('Всего внесено'), amount: depositsTotal(deposits) }]}
+  />
+)
+
+function Totals({ order, deposits }: { order: OrderDraft; deposits: OrderDeposit[] }) {
+  const left = leftToPay(order, deposits)
+  return (
+    <dl className="grid grid-cols-[1fr_auto] gap-x-4 gap-y-1 rounded-panel bg-page px-4 py-3 [&>dd]:text-end">
+      <dt className="text-base font-semibold">{translate('Общая сумма заказа')}</dt>
+      <dd className="text-base font-semibold">{formatMoneyRub(orderTotal(order))}</dd>
+      {deposits.length > 0 && (
+        <>
+          <dt>{translate('Внесено задатков')}</dt>
+          <dd>{formatMoneyRub(depositsTotal(deposits))}</dd>
+          <dt>{translate('Осталось внести')}</dt>
+          <dd className={`font-semibold ${left > 0 ? 'text-error-ink' : 'text-success-ink'}`}>{formatMoneyRub(left)}</dd>
+        </>
+      )}
+    </dl>
+  )
+}

@@ -1,0 +1,78 @@
+import type { OrderHistoryEntry } from '../../../../records/orders'
+import { apiClient } from '../../../core/requests'
+import { useLoaded } from '../../../core/useLoaded'
+import { formatDateTime } from '../../../i18n/formatDate'
+import { translate } from '../../../i18n/translate'
+import { EmptyState } from '../../../ui/EmptyState'
+import { ErrorBox } from '../../../ui/ErrorBox'
+import { NoValue } from '../../../ui/NoValue'
+import { Skeleton } from '../../../ui/Skeleton'
+import { LinesHead } from '../lineList'
+
+interface HistoryTabProps {
+  /** The order's address at the back end. */
+  path: string
+  /** When the stored order was last changed: the history has grown since. */
+  updatedAt: string
+}
+
+/** Who has changed what in the order. */
+export function HistoryTab({ path, updatedAt }: HistoryTabProps) {
+  const { data, loading, error } = useLoaded<OrderHistoryEntry[], [string]>(
+    () => apiClient.get(`${path}/history`),
+    translate('Не удалось загрузить список'),
+    updatedAt,
+  )
+
+  return (
+    <div className="@container">
+      {loading && <Skeleton rows={3} className="p-4" />}
+      {error && <ErrorBox className="m-4">{error}</ErrorBox>}
+      {data?.length === 0 && (
+        <EmptyState
+          title={translate('История изменений пуста')}
+          hint={translate('Здесь появятся правки по заказу после первого сохранения.')}
+        />
+      )}
+      {data && data.length > 0 && (
+        <>
+          <LinesHead className={`${historyGrid} items-center @max-2xl:hidden`}>
+            <span>{translate('Дата')}</span>
+            <span>{translate('Поле')}</span>
+            <span>{translate('Было')}</span>
+            <span>{translate('Стало')}</span>
+            <span>{translate('Кто изменил')}</span>
+          </LinesHead>
+          <ul>
+            {data.map((entry) => (
+              <HistoryEntry key={entry.Id} entry={entry} />
+            ))}
+          </ul>
+        </>
+      )}
+    </div>
+  )
+}
+
+const historyGrid = 'grid gap-x-3 px-4 @2xl:grid-cols-[18fr_17fr_22fr_22fr_21fr]'
+
+/** A row where there is room, else when and who above the change. */
+const HistoryEntry = ({ entry }: { entry: OrderHistoryEntry }) => (
+  <li className={`${historyGrid} border-b border-line/70 py-3 wrap-break-word @2xl:py-2 last:border-0 *:min-w-0 hover:bg-page`}>
+    <time dateTime={entry.ChangedAt} className="text-muted @max-2xl:text-xs">
+      {formatDateTime(entry.ChangedAt)}
+      <span className="@2xl:hidden"> · {entry.ChangedByUserName}</span>
+    </time>
+    <span className="font-medium">{entry.FieldName}</span>
+    <Value caption={translate('Было')} value={entry.OldValue} />
+    <Value caption={translate('Стало')} value={entry.NewValue} />
+    <span className="@max-2xl:hidden">{entry.ChangedByUserName}</span>
+  </li>
+)
+
+const Value = ({ caption, value }: { caption: string; value: string | null }) => (
+  <div className="flex gap-2 whitespace-pre-line">
+    <span className="w-12 shrink-0 text-muted @2xl:sr-only">{caption}</span>
+    <span className="min-w-0">{value ?? <NoValue />}</span>
+  </div>
+)

@@ -1,0 +1,78 @@
+import { describe, expect, it } from 'vitest'
+import { MasterPricingMode, OrderStatus } from '../../../records/orders'
+import { makeOrder, makePartLine, makeServiceLine } from './makeOrder'
+import { buildOrderSaveBody, draftFromOrder, hasUnsavedChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
+
+const edit = (draft: OrderDraft, changes: Partial<OrderDraft>) => ({ ...draft, ...changes })
+
+describe('an order that is saved', () => {
+  it('goes back as it came when nothing was changed', () => {
+    const order = makeOrder({
+      VehicleId: 'vehicle-1',
+      Notes: 'Стучит слева',
+      ReceptionManagerId: 'master-1',
+      AssignedPostId: 'post-1',
+      PlannedStartAt: '2026-03-16T07:30:00.000Z',
+      PlannedDurationMinutes: 120,
+      InvoiceNumber: '17',
+      InvoiceDate: '2026-03-15',
+      Services: [makeServiceLine({ MasterId: 'master-1', MasterPricingMode: MasterPricingMode.Percent, MasterPercent: 40 })],
+      Parts: [makePartLine()],
+      UpdatedAt: '2026-03-14T12:00:00.000Z',
+    })
+
+    expect(order).toMatchObject(buildOrderSaveBody(draftFromOrder(order)))
+    expect(hasUnsavedChanges(draftFromOrder(order), order)).toBe(false)
+    expect(hasUnsavedChanges(edit(draftFromOrder(order), { Notes: 'Стучит справа' }), order)).toBe(true)
+  })
+
+  it.each([
+    ['7.5', 8],
+    ['90', 90],
+    ['', null],
+    ['0', null],
+    ['-15', null],
+  ])('takes the duration "%s" as %s minutes', (PlannedDurationMinutes, minutes) => {
+    const draft = edit(draftFromOrder(makeOrder()), { PlannedDurationMinutes })
+    expect(buildOrderSaveBody(draft).PlannedDurationMinutes).toBe(minutes)
+  })
+
+  it('leaves out what is blank, and the tariffs that were not chosen', () => {
+    const order = makeOrder({
+      Services: [makeServiceLine({ ClientQuantity: null, ClientHourlyRate: 900, MasterPercent: 40 })],
+      Parts: [makePartLine({ Name: '  ' })],
+    })
+    const body = buildOrderSaveBody(edit(draftFromOrder(order), { Notes: ' ', ContractNumber: ' ' }), OrderStatus.Completed)
+    expect(body).toMatchObject({ Status: 4, Notes: null, ContractNumber: null, Parts: [] })
+    expect(body.Services).toMatchObject([{ ClientPrice: 1000, ClientQuantity: 1, ClientHourlyRate: null, MasterPercent: null }])
+  })
+})
+
+it('takes in lines that the server has added, and nothing else: unsaved work stays', () => {
+  const kept = makeServiceLine({ Id: 'kept' })
+  const removed = makeServiceLine({ Id: 'removed' })
+  const loaded = draftFromOrder(makeOrder({ Services: [kept, removed] }))
+  const edited = edit(loaded, { Notes: 'Позвонить', Services: [{ ...loaded.Services[0]!, ClientPrice: 1500 }] })
+
+  const extended = makeOrder({
+    Services: [
+      kept,
+      removed,
+      makeServiceLine({ Id: 'later', CreatedAt: '2026-03-14T11:00:00.000Z' }),
+      makeServiceLine({ Id: 'earlier', CreatedAt: '2026-03-14T10:00:00.000Z' }),
+    ],
+    Parts: [makePartLine({ Id: 'part' })],
+    UpdatedAt: '2026-03-14T11:00:00.000Z',
+  })
+  const merged = mergeAddedLines(mergeAddedLines(edited, extended), extended)
+
+  expect(merged.Services.map(({ Id, ClientPrice }) => [Id, ClientPrice])).toEqual([
+    ['kept', 1500],
+    ['earlier', 1000],
+    ['later', 1000],
+  ])
+  expect(merged.Parts.map(({ Id }) => Id)).toEqual(['part'])
+  expect(merged).toMatchObject({ Notes: 'Позвонить', UpdatedAt: extended.UpdatedAt })
+  // The server goes by what the user saw when he opened the order.
+  expect(buildOrderSaveBody(merged).UpdatedAt).toBe(loaded.UpdatedAt)
+})

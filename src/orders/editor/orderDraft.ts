@@ -1,0 +1,104 @@
+import type { AutoServiceClient } from '../../../records/clients'
+import type { OrderStatus, WorkOrder, WorkOrderBody } from '../../../records/orders'
+import {
+  type PartLineState,
+  partLineFromApi,
+  partLineToApi,
+  type ServiceLineState,
+  serviceLineFromApi,
+  serviceLineToApi,
+} from './orderLines'
+
+/*
+ * The unsaved copy of a work order. The editor's frame owns it and hands each tab its piece (orderEditorTabs.tsx):
+ *     <ServicesTab lines={draft.Services} onChange={changeServices} masters={masters} orderId={draft.Id} onLinesAdded={mergeLines} />
+ * A tab reports a change as the step from the present piece to the next: `onChange((lines) => [...lines, newLine])`.
+ * `onChange` is the same function for the editor's whole life, so that memoised lines redraw only when they change.
+ * `onLinesAdded` takes the whole `WorkOrder` that the server returns after it has added lines to the stored order.
+ */
+export type Change<Piece> = (step: (piece: Piece) => Piece) => void
+
+/** What isn't named here is as in the record. */
+export interface OrderDraft
+  extends Omit<WorkOrder, 'ClientId' | 'Client' | 'Notes' | 'PlannedStartAt' | 'PlannedDurationMinutes' | 'Services' | 'Parts'> {
+  Client: AutoServiceClient | null
+  Notes: string
+  /** As the field for date and time holds it, "YYYY-MM-DDTHH:mm" in the device's time zone. */
+  PlannedStartAt: string
+  PlannedDurationMinutes: string
+  Services: ServiceLineState[]
+  Parts: PartLineState[]
+  /** `UpdatedAt` as the editor loaded it: tells the server what its user couldn't have seen. */
+  loadedUpdatedAt: string
+  /** Lines that are or were here: a removed one that comes back from the server isn't new. */
+  seenLineIds: ReadonlySet<string>
+}
+
+export function draftFromOrder(order: WorkOrder): OrderDraft {
+  return {
+    ...order,
+    Client: order.Client ?? null,
+    Notes: order.Notes ?? '',
+    PlannedStartAt: toDateTimeLocal(order.PlannedStartAt),
+    PlannedDurationMinutes: String(order.PlannedDurationMinutes || ''),
+    Services: order.Services.map(serviceLineFromApi),
+    Parts: order.Parts.map(partLineFromApi),
+    loadedUpdatedAt: order.UpdatedAt,
+    seenLineIds: lineIdsOf(order),
+  }
+}
+
+/** Brings in the lines that the server has added to the stored order; what the user has changed stays. */
+export function mergeAddedLines(draft: OrderDraft, order: WorkOrder): OrderDraft {
+  const added = <Line extends { Id: string; CreatedAt: string }>(lines: Line[]) =>
+    lines.filter((line) => !draft.seenLineIds.has(line.Id)).toSorted((a, b) => Date.parse(a.CreatedAt) - Date.parse(b.CreatedAt))
+
+  return {
+    ...draft,
+    Services: [...draft.Services, ...added(order.Services).map(serviceLineFromApi)],
+    Parts: [...draft.Parts, ...added(order.Parts).map(partLineFromApi)],
+    UpdatedAt: order.UpdatedAt,
+    seenLineIds: new Set([...draft.seenLineIds, ...lineIdsOf(order)]),
+  }
+}
+
+const lineIdsOf = ({ Services, Parts }: WorkOrder) => new Set([...Services, ...Parts].map((line) => line.Id))
+
+export function buildOrderSaveBody(draft: OrderDraft, status: OrderStatus = draft.Status): WorkOrderBody {
+  return {
+    Status: status,
+    ClientId: draft.Client?.Id ?? null,
+    VehicleId: draft.VehicleId,
+    Notes: textOrNull(draft.Notes),
+    ReceptionManagerId: draft.ReceptionManagerId,
+    AssignedPostId: draft.AssignedPostId,
+    PlannedStartAt: draft.PlannedStartAt ? new Date(draft.PlannedStartAt).toISOString() : null,
+    PlannedDurationMinutes: Math.max(0, Math.round(Number(draft.PlannedDurationMinutes))) || null,
+    WorkOrderNumber: textOrNull(draft.WorkOrderNumber),
+    WorkOrderDate: draft.WorkOrderDate || null,
+    AcceptanceActNumber: textOrNull(draft.AcceptanceActNumber),
+    AcceptanceActDate: draft.AcceptanceActDate || null,
+    InvoiceNumber: textOrNull(draft.InvoiceNumber),
+    InvoiceDate: draft.InvoiceDate || null,
+    CompletionActNumber: textOrNull(draft.CompletionActNumber),
+    CompletionActDate: draft.CompletionActDate || null,
+    ContractNumber: textOrNull(draft.ContractNumber),
+    ContractDate: draft.ContractDate || null,
+    Services: draft.Services.map(serviceLineToApi),
+    // A line typed by hand is nothing yet without its name.
+    Parts: draft.Parts.filter((line) => line.Name.trim()).map(partLineToApi),
+    UpdatedAt: draft.loadedUpdatedAt,
+  }
+}
+
+export const hasUnsavedChanges = (draft: OrderDraft, order: WorkOrder) =>
+  JSON.stringify(buildOrderSaveBody(draft)) !== JSON.stringify(buildOrderSaveBody(draftFromOrder(order), draft.Status))
+
+export const textOrNull = (text: string | null) => text?.trim() || null
+
+function toDateTimeLocal(moment: string | null): string {
+  if (!moment) return ''
+  const date = new Date(moment)
+  // The ISO form is in UTC: shift the clock by the device's offset first.
+  return new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 16)
+}

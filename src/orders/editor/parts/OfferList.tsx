@@ -1,0 +1,133 @@
+import type { SupplierOffer } from '../../../../records/catalogues'
+import { formatMoney, formatMoneyRub } from '../../../i18n/formatMoney'
+import { currentLocale } from '../../../i18n/languages'
+import { translate } from '../../../i18n/translate'
+import { Badge } from '../../../ui/Badge'
+import { Button } from '../../../ui/Button'
+import { NoValue } from '../../../ui/NoValue'
+import { SortableHeaderCell } from '../../../ui/SortableHeaderCell'
+import { Cell, HeaderCell, Row, Table, TableWrap } from '../../../ui/table'
+import { useHasRoomForTable } from '../../../ui/useHasRoomForTable'
+import { type OfferOrder, sortOffers } from './sortOffers'
+
+interface OfferListProps {
+  offers: SupplierOffer[]
+  /** The offers are of several suppliers. */
+  showSupplier: boolean
+  order: OfferOrder
+  onOrderChange: (order: OfferOrder) => void
+  onSelect?: (offer: SupplierOffer) => void
+}
+
+export function OfferList(props: OfferListProps) {
+  const List = useHasRoomForTable() ? OfferTable : OfferCards
+  return (
+    <>
+      <p className="-mb-2 text-xs text-muted">{translate('Найдено: {count}', { count: props.offers.length })}</p>
+      <List {...props} offers={sortOffers(props.offers, props.order)} />
+    </>
+  )
+}
+
+function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: OfferListProps) {
+  const sorting = {
+    current: order.key,
+    dir: order.dir,
+    className: 'whitespace-nowrap',
+    onSort: (key: OfferOrder['key']) => onOrderChange({ key, dir: key === order.key && order.dir === 'asc' ? 'desc' : 'asc' }),
+  }
+  return (
+    <TableWrap className="min-h-0">
+      <Table>
+        <thead className="sticky top-0 z-1 bg-surface shadow-[0_1px_var(--line)]">
+          <tr>
+            {showSupplier && <HeaderCell>{translate('Поставщик')}</HeaderCell>}
+            <HeaderCell>{translate('Артикул')}</HeaderCell>
+            <HeaderCell>{translate('Бренд')}</HeaderCell>
+            <SortableHeaderCell label={translate('Название')} sortKey="Name" {...sorting} />
+            <SortableHeaderCell label={translate('Кол-во')} sortKey="Quantity" align="right" {...sorting} />
+            <SortableHeaderCell label={translate('Цена')} sortKey="Price" align="right" {...sorting} />
+            <SortableHeaderCell label={translate('Срок')} sortKey="DeliveryDays" align="right" {...sorting} />
+            <HeaderCell />
+          </tr>
+        </thead>
+        <tbody>
+          {offers.map((offer, place) => (
+            <Row key={place}>
+              {showSupplier && <Cell>{offer.SupplierCode}</Cell>}
+              <Cell className="whitespace-nowrap">{offer.Article}</Cell>
+              <Cell className="text-accent-ink">{offer.Brand}</Cell>
+              <Cell className="w-full">
+                <span className="line-clamp-2">{offer.Name}</span>
+              </Cell>
+              <Cell align="right" className="whitespace-nowrap">
+                {quantityOf(offer)}
+              </Cell>
+              <Cell align="right" className="font-semibold whitespace-nowrap">
+                {priceOf(offer)}
+              </Cell>
+              <Cell align="right" className="whitespace-nowrap">
+                {offer.DeliveryDays === null ? <NoValue /> : translate('{days} дн.', { days: offer.DeliveryDays })}
+              </Cell>
+              <Cell align="right">
+                <span className="inline-flex items-baseline gap-2">
+                  <span className="flex w-24 flex-wrap justify-end gap-1">
+                    <OfferBadges offer={offer} />
+                  </span>
+                  {onSelect && <SelectButton onClick={() => onSelect(offer)} />}
+                </span>
+              </Cell>
+            </Row>
+          ))}
+        </tbody>
+      </Table>
+    </TableWrap>
+  )
+}
+
+const OfferCards = ({ offers, showSupplier, onSelect }: OfferListProps) => (
+  <ul className="flex min-h-0 flex-col gap-2 overflow-y-auto">
+    {offers.map((offer, place) => (
+      <li key={place} className="rounded-panel border border-line p-3">
+        <div className="flex justify-between gap-3">
+          <div className="min-w-0">
+            <p className="truncate font-medium">{offer.Name}</p>
+            <p className="text-xs text-muted">{[offer.Article, offer.Brand, showSupplier && offer.SupplierCode].filter(Boolean).join(' · ')}</p>
+          </div>
+          <div className="shrink-0 text-end">
+            <p className="font-semibold">{priceOf(offer)}</p>
+            <p className="text-xs text-muted">
+              {quantityOf(offer)}
+              {offer.DeliveryDays !== null && ` · ${translate('{days}дн', { days: offer.DeliveryDays })}`}
+            </p>
+          </div>
+        </div>
+        <div className="mt-2 flex flex-wrap items-center gap-1.5 empty:hidden">
+          <OfferBadges offer={offer} />
+          {onSelect && <SelectButton onClick={() => onSelect(offer)} />}
+        </div>
+      </li>
+    ))}
+  </ul>
+)
+
+const SelectButton = ({ onClick }: { onClick: () => void }) => (
+  <Button variant="primary" size="sm" className="max-xl:ms-auto" onClick={onClick}>
+    {translate('Выбрать')}
+  </Button>
+)
+
+const OfferBadges = ({ offer: { IsAnalog, IsReturnable, ReturnDays, IsOwnStock } }: { offer: SupplierOffer }) => (
+  <>
+    {IsAnalog && <Badge tone="muted">{translate('аналог')}</Badge>}
+    {IsReturnable && ReturnDays !== null && <Badge tone="outline">{translate('возврат {days}д', { days: ReturnDays })}</Badge>}
+    {IsOwnStock && <Badge tone="accent">{translate('свой')}</Badge>}
+  </>
+)
+
+const quantityOf = ({ Quantity, Unit }: SupplierOffer) =>
+  Quantity === null ? '—' : `${Quantity.toLocaleString(currentLocale())}\u00a0${Unit || translate('шт')}`
+
+/** In the supplier's currency. */
+const priceOf = ({ Price, Currency }: SupplierOffer) =>
+  Currency === 'RUB' ? formatMoneyRub(Price) : [formatMoney(Price), Currency].filter(Boolean).join('\u00a0')

@@ -1,0 +1,125 @@
+import { IconTrash } from '@tabler/icons-react'
+import { type ComponentProps, memo } from 'react'
+import { partLineSaleAmount } from '../../../../records/lineAmounts'
+import { formatMoney } from '../../../i18n/formatMoney'
+import { translate } from '../../../i18n/translate'
+import { IconButton } from '../../../ui/IconButton'
+import { Select, TextInput } from '../../../ui/inputs'
+import { NumberInput } from '../../../ui/NumberInput'
+import { lineLook } from '../lineList'
+import type { Change } from '../orderDraft'
+import type { PartLineState } from '../orderLines'
+import { markupPresets, removePartLine, setPartMarkup, setPartPurchasePrice, setPartSalePrice, updatePartLine } from './partLines'
+
+/**
+ * Article, brand, name, quantity, purchase price, markup, sale price, amount, bin. In a narrower column the figures
+ * stand below, in the narrowest two by two.
+ */
+export const partGrid =
+  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:grid-cols-[repeat(5,minmax(0,1fr))_--spacing(7)] @min-[36em]:gap-x-2 @min-[55em]:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_minmax(0,9fr)_--spacing(12)_--spacing(20)_--spacing(18)_--spacing(20)_--spacing(20)_--spacing(7.5)] @min-[55em]:gap-x-1.5 @min-[55em]:px-4 @min-[55em]:py-1.5'
+
+interface PartLineRowProps {
+  line: PartLineState
+  onChange: Change<PartLineState[]>
+}
+
+/** Redrawn only when its own line changes: an order may have hundreds. */
+export const PartLineRow = memo(function PartLineRow({ line, onChange }: PartLineRowProps) {
+  const { key, Quantity, PurchasePrice, MarkupPercent, SalePrice } = line
+  return (
+    <li className={`${partGrid} ${lineLook}`}>
+      {line.isManual ? <TypedPart line={line} onChange={onChange} /> : <KnownPart line={line} />}
+      <FigureField
+        label={translate('Кол-во')}
+        integer
+        correct={(typed) => Math.max(typed ?? 1, 1)}
+        value={Quantity}
+        onChange={(quantity) => onChange(updatePartLine(key, { Quantity: quantity ?? 1 }))}
+      />
+      <PriceField label={translate('Закуп.')} value={PurchasePrice} onChange={(price) => onChange(setPartPurchasePrice(key, price))} />
+      <label className={`${figureLook} @max-[36em]:hidden`}>
+        <Caption>{translate('Наценка')}</Caption>
+        <Select
+          compact
+          aria-label={translate('Наценка')}
+          value={MarkupPercent}
+          onChange={({ target }) => onChange(setPartMarkup(key, Number(target.value)))}
+        >
+          <option value={0}>—</option>
+          {markupPresets.map((markup) => (
+            <option key={markup} value={markup}>
+              {markup}%
+            </option>
+          ))}
+        </Select>
+      </label>
+      <PriceField label={translate('Продажа')} value={SalePrice} onChange={(price) => onChange(setPartSalePrice(key, price))} />
+      <p className={figureLook}>
+        <Caption>{translate('Сумма')}</Caption>
+        <span className="flex h-control-sm items-center self-end font-semibold whitespace-nowrap">{formatMoney(partLineSaleAmount(line))}</span>
+      </p>
+      <IconButton
+        title={translate('Удалить запчасть')}
+        onClick={() => onChange(removePartLine(key))}
+        className="-col-end-1 row-start-1 -me-1.25 size-7 justify-self-end"
+      >
+        <IconTrash />
+      </IconButton>
+    </li>
+  )
+})
+
+const figureLook = 'flex min-w-0 flex-col gap-1'
+
+/** Gives way to the caption of the column where there is one. */
+const Caption = ({ children }: { children: string }) => <span className="text-xs text-muted @min-[55em]:hidden">{children}</span>
+
+const FigureField = ({ label, ...input }: ComponentProps<typeof NumberInput> & { label: string }) => (
+  <label className={figureLook}>
+    <Caption>{label}</Caption>
+    <NumberInput compact aria-label={label} className="@min-[55em]:px-1.5" {...input} />
+  </label>
+)
+
+interface PriceFieldProps {
+  label: string
+  value: number
+  onChange: (price: number) => void
+}
+
+const PriceField = ({ label, value, onChange }: PriceFieldProps) => (
+  <FigureField label={label} placeholder={formatMoney(0)} value={value || null} onChange={(price) => onChange(price ?? 0)} />
+)
+
+const nameLook = 'col-span-full row-start-1 me-9 @min-[36em]:col-span-3 @min-[36em]:me-0 @min-[55em]:col-auto @min-[55em]:row-auto'
+
+function TypedPart({ line, onChange }: PartLineRowProps) {
+  const inputOf = (field: 'Article' | 'Brand' | 'Name', label: string, className = '') => (
+    <TextInput
+      compact
+      aria-label={label}
+      placeholder={label}
+      value={line[field]}
+      onChange={({ target }) => onChange(updatePartLine(line.key, { [field]: target.value }))}
+      className={className}
+    />
+  )
+  return (
+    <>
+      {inputOf('Article', translate('Артикул'))}
+      {inputOf('Brand', translate('Бренд'))}
+      {inputOf('Name', translate('Название'), `w-auto ${nameLook}`)}
+    </>
+  )
+}
+
+const KnownPart = ({ line: { Article, Brand, Name } }: { line: PartLineState }) => (
+  <>
+    <p className="col-span-full -mt-2 text-muted @min-[36em]:contents @min-[55em]:text-ink">
+      <span className="wrap-anywhere">{Article}</span>
+      {Article && Brand && <span className="@min-[36em]:hidden"> · </span>}
+      <span className="wrap-anywhere">{Brand}</span>
+    </p>
+    <p className={`${nameLook} font-semibold wrap-break-word @min-[55em]:font-normal`}>{Name}</p>
+  </>
+)

@@ -1,0 +1,135 @@
+import { type FormEvent, useState } from 'react'
+import type { ApiResponse } from '../../../../records/api'
+import type { SupplierOffer, SupplierSearchResult } from '../../../../records/catalogues'
+import { outcomeOf } from '../../../core/outcomeOf'
+import { apiClient } from '../../../core/requests'
+import { useTrackOpen } from '../../../core/telemetry'
+import { translate } from '../../../i18n/translate'
+import { Button } from '../../../ui/Button'
+import { EmptyState } from '../../../ui/EmptyState'
+import { ErrorBox } from '../../../ui/ErrorBox'
+import { Modal } from '../../../ui/Modal'
+import { Notice } from '../../../ui/Notice'
+import { SearchField } from '../../../ui/SearchField'
+import { Skeleton } from '../../../ui/Skeleton'
+import { OfferList } from './OfferList'
+import type { OfferOrder } from './sortOffers'
+
+interface PartsSearchDialogProps {
+  open: boolean
+  onClose: () => void
+  accountId: string
+  /** Searches at this supplier alone. */
+  supplierCode?: string
+  supplierName?: string
+  /** Without it the offers can only be looked at. */
+  onSelect?: (offer: SupplierOffer) => void
+}
+
+/**
+ * Searches the suppliers' offers. Closing the dialog ends the search; when its owner closes it, after a choice,
+ * the next opening shows the same offers again.
+ */
+export function PartsSearchDialog(props: PartsSearchDialogProps) {
+  const [searches, setSearches] = useState(0)
+  const [order, setOrder] = useState<OfferOrder>({ key: 'Name', dir: 'asc' })
+  useTrackOpen('form_open', 'orders.parts-search', props.open)
+
+  function close() {
+    setSearches(searches + 1)
+    props.onClose()
+  }
+
+  return <PartsSearch key={searches} {...props} onClose={close} order={order} onOrderChange={setOrder} />
+}
+
+interface PartsSearchProps extends PartsSearchDialogProps {
+  order: OfferOrder
+  onOrderChange: (order: OfferOrder) => void
+}
+
+function PartsSearch({ open, onClose, accountId, supplierCode, supplierName, ...list }: PartsSearchProps) {
+  const [query, setQuery] = useState('')
+  const [searching, setSearching] = useState(false)
+  const [result, setResult] = useState<SupplierSearchResult | null>(null)
+  const [error, setError] = useState('')
+
+  async function search(event?: FormEvent) {
+    event?.preventDefault()
+    if (!query.trim() || searching) return
+    setSearching(true)
+    setResult(null)
+    setError('')
+    const outcome = await outcomeOf(
+      searchOffers(accountId, query.trim(), supplierCode),
+      translate('Не удалось выполнить поиск. Проверьте подключение к сети'),
+    )
+    setSearching(false)
+    setResult(outcome.content)
+    setError(outcome.error)
+  }
+
+  return (
+    <Modal
+      open={open}
+      onClose={onClose}
+      title={supplierCode ? translate('Каталог — {name}', { name: supplierName }) : translate('Поиск запчастей')}
+      size={supplierCode ? '2xl' : 'full'}
+    >
+      <div className="flex h-full flex-col gap-4">
+        <form onSubmit={(event) => void search(event)} className="flex flex-wrap gap-2">
+          <SearchField
+            autoFocus
+            value={query}
+            onChange={setQuery}
+            placeholder={translate('Введите артикул или название запчасти')}
+            className="grow basis-60"
+          />
+          <Button type="submit" variant="primary" className="max-sm:grow" loading={searching} disabled={!query.trim()}>
+            {searching ? translate('Поиск…') : translate('Поиск')}
+          </Button>
+        </form>
+        {searching && <Skeleton rows={5} />}
+        {error && (
+          <ErrorBox>
+            <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+              {error}
+              <Button size="sm" onClick={() => void search()}>
+                {translate('Повторить')}
+              </Button>
+            </div>
+          </ErrorBox>
+        )}
+        {result && result.Errors.length > 0 && <FailedSuppliers failures={result.Errors} />}
+        {result?.Results.length === 0 && (
+          <EmptyState
+            title={translate('Ничего не найдено')}
+            hint={translate('По запросу «{query}» предложений нет. Попробуйте изменить запрос.', { query })}
+          />
+        )}
+        {result && result.Results.length > 0 && <OfferList offers={result.Results} showSupplier={!supplierCode} {...list} />}
+      </div>
+    </Modal>
+  )
+}
+
+/** One supplier answers with the bare list. */
+async function searchOffers(accountId: string, query: string, supplierCode?: string): Promise<ApiResponse<SupplierSearchResult>> {
+  const path = `api/accounts/${accountId}/auto-service-supplier-search`
+  if (!supplierCode) return apiClient.post<SupplierSearchResult>(path, { Query: query })
+  const reply = await apiClient.post<SupplierOffer[]>(`${path}/${supplierCode}`, { Query: query })
+  return { ...reply, Content: { Results: reply.Content ?? [], Errors: [] } }
+}
+
+const FailedSuppliers = ({ failures }: { failures: SupplierSearchResult['Errors'] }) => (
+  <Notice tone="warning">
+    {translate('Некоторые поставщики не ответили:')}
+    <ul>
+      {failures.map(({ SupplierCode, SupplierName, Message }) => (
+        <li key={SupplierCode}>
+          {SupplierName || SupplierCode}: {Message}
+        </li>
+      ))}
+    </ul>
+  </Notice>
+)

@@ -1,0 +1,76 @@
+import { useState } from 'react'
+import { partsTotal } from '../../../../records/lineAmounts'
+import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
+import { AddLineButton, LineButtons, LinesHead, LinesTotal } from '../lineList'
+import type { Change } from '../orderDraft'
+import type { PartLineState } from '../orderLines'
+import { PartLineRow, partGrid } from './PartLineRow'
+import { addCatalogPartLine, addManualPartLine, addStockPartLine } from './partLines'
+import { PartsSearchDialog } from './PartsSearchDialog'
+import { WarehousePartPickerDialog } from './WarehousePartPickerDialog'
+
+interface PartsTabProps {
+  lines: PartLineState[]
+  onChange: Change<PartLineState[]>
+}
+
+/** The parts sold with the order: from a supplier, from the shop's stock or typed by hand. */
+export function PartsTab({ lines, onChange }: PartsTabProps) {
+  const { accountId = '' } = useNav()
+  const [picker, setPicker] = useState<'catalogue' | 'stock' | null>(null)
+  const closePicker = () => setPicker(null)
+
+  return (
+    <div className="@container">
+      {lines.length > 0 && (
+        <>
+          <LinesHead className={`${partGrid} @max-[55em]:hidden`}>
+            <span>{translate('Артикул')}</span>
+            <span>{translate('Бренд')}</span>
+            <span>{translate('Название')}</span>
+            <span className="text-end">{translate('Кол-во')}</span>
+            <span className="text-end">{translate('Закуп.')}</span>
+            <span>{translate('Наценка')}</span>
+            <span className="text-end">{translate('Продажа')}</span>
+            <span className="text-end">{translate('Сумма')}</span>
+          </LinesHead>
+          <ul>
+            {lines.map((line) => (
+              <PartLineRow key={line.key} line={line} onChange={onChange} />
+            ))}
+          </ul>
+          <dl className="border-b border-line px-3 py-3 @min-[36em]:pe-12 @min-[55em]:ps-4 @min-[55em]:pe-13">
+            <LinesTotal label={translate('Итого запчасти')} amount={partsTotal(lines)} className="font-semibold" />
+          </dl>
+        </>
+      )}
+      <LineButtons>
+        <AddLineButton label={translate('Из каталога')} onClick={() => setPicker('catalogue')} />
+        <AddLineButton label={translate('Со склада')} onClick={() => setPicker('stock')} />
+        <AddLineButton label={translate('Вручную')} onClick={() => onChange(addManualPartLine())} />
+      </LineButtons>
+      {/* In a narrow window a dialog is a sheet that shares its edges with this one. */}
+      <div className="-mx-px -mb-px">
+        <PartsSearchDialog
+          open={picker === 'catalogue'}
+          onClose={closePicker}
+          accountId={accountId}
+          onSelect={(offer) => {
+            onChange(addCatalogPartLine(offer))
+            closePicker()
+          }}
+        />
+        <WarehousePartPickerDialog
+          open={picker === 'stock'}
+          onClose={closePicker}
+          accountId={accountId}
+          onSelect={(part) => {
+            onChange(addStockPartLine(part))
+            closePicker()
+          }}
+        />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,124 @@
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { Module } from '../../../../records/modules'
+import { PhotoKind } from '../../../../records/orders'
+import { makeProfile } from '../../../core/makeProfile'
+import { clearSession } from '../../../core/session'
+import { openShell } from '../../../shell/openShell'
+import { OrderPhotos } from './OrderPhotos'
+
+const photosPath = '/api/accounts/account-1/auto-service-orders/order-1/photos'
+const makePhoto = (name: string) => ({ Id: `id of ${name}`, OriginalFileName: name })
+
+/** What was asked of the server: the method, and the file's name or the path below the photos. */
+let requests: string[]
+/** Uploads of these names are refused, or get no answer at all. */
+let refused: string[]
+let lost: string[]
+
+function openPhotos(names: string[], readOnly = false) {
+  openShell(makeProfile({ Role: 'AccountAdmin' }), {
+    address: '/accounts/account-1/tab',
+    pages: { 'accounts/:accountId/tab': <OrderPhotos orderId="order-1" kind={PhotoKind.Defect} title="Фото дефектов" readOnly={readOnly} /> },
+    modules: [Module.Orders, Module.Photos],
+    answer(path, { method, body }) {
+      if (!path.startsWith(photosPath)) return undefined
+      if (method === 'GET') return path === `${photosPath}?kind=defect` ? { Content: names.map(makePhoto) } : new Response('picture')
+      const file = body instanceof FormData ? (body.get('file') as File).name : path.slice(photosPath.length)
+      requests.push(`${method} ${decodeURIComponent(file)}`)
+      if (lost.includes(file)) throw new TypeError('Failed to fetch')
+      if (refused.includes(file)) return { Errors: ['Пустой файл'] }
+      return { Content: makePhoto(file) }
+    },
+  })
+}
+
+const choose = (...names: string[]) =>
+  userEvent.upload(
+    document.querySelector<HTMLInputElement>('input[type=file]')!,
+    names.map((name) => new File(['picture'], name, { type: 'image/jpeg' })),
+  )
+const shownPhotos = () => screen.queryAllByRole('button', { name: /\.jpg$/ }).map((button) => button.title)
+
+beforeEach(() => {
+  requests = []
+  refused = []
+  lost = []
+  Object.assign(URL, { createObjectURL: () => 'blob:picture', revokeObjectURL: () => {} })
+})
+
+afterEach(() => {
+  act(clearSession)
+  vi.unstubAllGlobals()
+})
+
+it('sends the chosen photos in turn, and those that failed once more', async () => {
+  openPhotos([])
+  await screen.findByText(/^Фото пока нет/)
+  refused = ['2.jpg']
+  lost = ['3.jpg']
+  await choose('1.jpg', '2.jpg', '3.jpg', '4.jpg')
+  await screen.findByText('3.jpg: ошибка загрузки')
+  screen.getByText('2.jpg: Пустой файл')
+  await waitFor(() => expect(shownPhotos()).toEqual(['1.jpg', '4.jpg']))
+
+  lost = []
+  await userEvent.click(screen.getByRole('button', { name: 'Повторить' }))
+  await waitFor(() => expect(shownPhotos()).toEqual(['1.jpg', '4.jpg', '3.jpg']))
+  expect(requests).toEqual(['1.jpg', '2.jpg', '3.jpg', '4.jpg', '2.jpg', '3.jpg'].map((name) => `POST ${name}`))
+
+  await userEvent.click(screen.getByRole('button', { name: 'Убрать' }))
+  expect(screen.queryByText('2.jpg: Пустой файл')).toBeNull()
+})
+
+it('shows the photos one by one, by keys and by touch, and again from the start', async () => {
+  openPhotos(['1.jpg', '2.jpg', '3.jpg'])
+  await userEvent.click(await screen.findByRole('button', { name: '3.jpg' }))
+  const dialog = screen.getByRole('dialog')
+  const position = () => dialog.querySelector('header')?.textContent
+  expect(position()).toBe('3 / 3')
+  await userEvent.keyboard('{ArrowRight}')
+  expect(position()).toBe('1 / 3')
+  await userEvent.keyboard('{ArrowLeft}{ArrowLeft}')
+  expect(position()).toBe('2 / 3')
+
+  const finger = { pointerId: 1, pointerType: 'touch', clientY: 0 }
+  const picture = within(dialog).getByRole('img')
+  fireEvent.pointerDown(picture, { ...finger, clientX: 200 })
+  fireEvent.pointerMove(picture, { ...finger, clientX: 100 })
+  fireEvent.pointerUp(picture, { ...finger, clientX: 100 })
+  expect(position()).toBe('3 / 3')
+
+  await userEvent.keyboard('{Escape}')
+  expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+it('names a picture that the browser can’t draw, and still offers the file', async () => {
+  openPhotos(['1.jpg'])
+  await userEvent.click(await screen.findByRole('button', { name: '1.jpg' }))
+  const dialog = screen.getByRole('dialog')
+  fireEvent.error(within(dialog).getByRole('img'))
+  within(dialog).getByText('Скачать')
+})
+
+it('deletes a photo after a question, and keeps it when the server does', async () => {
+  openPhotos(['1.jpg', '2.jpg'])
+  await userEvent.click((await screen.findAllByRole('button', { name: 'Удалить' }))[0]!)
+  refused = ['/id of 1.jpg']
+  const confirm = async () => userEvent.click(screen.getAllByRole('button', { name: 'Удалить' }).at(-1)!)
+  await confirm()
+  await screen.findByText('Пустой файл')
+  expect(shownPhotos()).toEqual(['1.jpg', '2.jpg'])
+
+  refused = []
+  await confirm()
+  await waitFor(() => expect(shownPhotos()).toEqual(['2.jpg']))
+  expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+it('changes nothing in a closed order', async () => {
+  openPhotos([], true)
+  await screen.findByText('Фото нет.')
+  expect(screen.queryByRole('button', { name: 'Добавить фото' })).toBeNull()
+})

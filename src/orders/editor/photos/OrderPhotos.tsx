@@ -1,0 +1,134 @@
+import { useCallback, useState } from 'react'
+import { accessRightOf, Module } from '../../../../records/modules'
+import type { OrderPhoto, PhotoKind } from '../../../../records/orders'
+import { getOrderPhotos } from '../../../core/api'
+import { useModules } from '../../../core/ModulesProvider'
+import { useLoaded } from '../../../core/useLoaded'
+import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
+import { Button } from '../../../ui/Button'
+import { CardTitle } from '../../../ui/Card'
+import { ErrorBox } from '../../../ui/ErrorBox'
+import { ImageViewer } from '../../../ui/ImageViewer'
+import { AddPhotoButtons } from './AddPhotoButtons'
+import { DeletePhotoDialog } from './DeletePhotoDialog'
+import { PhotoTile, UploadTile } from './PhotoTile'
+import { usePhotoUploads } from './usePhotoUploads'
+
+interface OrderPhotosProps {
+  orderId: string
+  kind: PhotoKind
+  title: string
+  /** Photos can be looked at, not added or deleted. */
+  readOnly?: boolean
+}
+
+/** An order's photos of one kind; nothing for who may not see them. */
+export function OrderPhotos(props: OrderPhotosProps) {
+  const { canUse } = useModules()
+  return canUse(Module.Photos, accessRightOf(Module.Photos)) && <Gallery {...props} />
+}
+
+function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
+  const { accountId = '' } = useNav()
+  const { data, loading, error, setData } = useLoaded<OrderPhoto[], [string, string, PhotoKind]>(
+    getOrderPhotos,
+    translate('Не удалось загрузить список фото'),
+    accountId,
+    orderId,
+    kind,
+  )
+  const photos = data ?? []
+  const { files, keepFile, show, ...viewer } = useViewer(photos)
+  const { uploads, add, retryFailed, remove } = usePhotoUploads(accountId, orderId, kind, (photo, file) => {
+    keepFile(photo.Id, file)
+    // The list may have been loaded again meanwhile, and hold it already.
+    setData((known) => [...(known ?? []).filter(({ Id }) => Id !== photo.Id), photo])
+  })
+  const failed = uploads.filter((upload) => upload.error)
+  const countUnderWay = uploads.length - failed.length
+  const [deleted, setDeleted] = useState<OrderPhoto | null>(null)
+
+  return (
+    <section className="flex flex-col gap-3">
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+        <CardTitle>{title}</CardTitle>
+        {photos.length > 0 && <span className="text-xs text-muted">{translate('{count} шт.', { count: photos.length })}</span>}
+        {!readOnly && <AddPhotoButtons countUnderWay={countUnderWay} onFiles={add} />}
+      </div>
+      {error && <ErrorBox>{error}</ErrorBox>}
+      {failed.length > 0 && (
+        <ErrorBox>
+          {failed.map((upload) => (
+            <p key={upload.id}>{upload.error}</p>
+          ))}
+          <Button size="sm" className="mt-2" disabled={countUnderWay > 0} onClick={retryFailed}>
+            {translate('Повторить')}
+          </Button>
+        </ErrorBox>
+      )}
+      {data?.length === 0 && uploads.length === 0 && <NoPhotos readOnly={readOnly} />}
+      <ul className="grid grid-cols-[repeat(auto-fill,minmax(100px,1fr))] gap-2 empty:hidden">
+        {loading && [1, 2, 3, 4].map((place) => <li key={place} className="aspect-square animate-pulse rounded-panel bg-neutral-soft" />)}
+        {photos.map((photo) => (
+          <PhotoTile
+            key={photo.Id}
+            photo={photo}
+            accountId={accountId}
+            orderId={orderId}
+            file={files[photo.Id]}
+            onFetched={keepFile}
+            onOpen={() => show(photo)}
+            onRequestDelete={readOnly ? undefined : () => setDeleted(photo)}
+          />
+        ))}
+        {uploads.map((upload) => (
+          <UploadTile key={upload.id} upload={upload} onRemove={() => remove(upload.id)} />
+        ))}
+      </ul>
+      <ImageViewer {...viewer} />
+      {deleted && (
+        <DeletePhotoDialog
+          photo={deleted}
+          accountId={accountId}
+          orderId={orderId}
+          onClose={() => setDeleted(null)}
+          onDeleted={() => {
+            setDeleted(null)
+            setData((known) => known && known.filter(({ Id }) => Id !== deleted.Id))
+          }}
+        />
+      )}
+    </section>
+  )
+}
+
+const NoPhotos = ({ readOnly }: { readOnly?: boolean }) => (
+  <p className="rounded-panel border border-dashed border-faint px-4 py-6 text-center text-balance text-muted">
+    {readOnly ? translate('Фото нет.') : translate('Фото пока нет. Нажмите «Добавить фото» — на телефоне откроется камера.')}
+  </p>
+)
+
+/** Keeps the pictures themselves, and shows those that are here. */
+function useViewer(photos: OrderPhoto[]) {
+  const [files, setFiles] = useState<Record<string, Blob>>({})
+  const [openId, setOpenId] = useState<string | null>(null)
+  const keepFile = useCallback((photoId: string, file: Blob) => setFiles((known) => ({ ...known, [photoId]: file })), [])
+
+  const images = photos.flatMap(({ Id, OriginalFileName }) => {
+    const file = files[Id]
+    return file ? [{ id: Id, name: OriginalFileName, file }] : []
+  })
+  const index = images.findIndex(({ id }) => id === openId)
+
+  return {
+    files,
+    keepFile,
+    show: ({ Id }: OrderPhoto) => setOpenId(Id),
+    images,
+    index,
+    open: index >= 0,
+    onIndex: (next: number) => setOpenId(images[next]?.id ?? null),
+    onClose: () => setOpenId(null),
+  }
+}

@@ -1,0 +1,107 @@
+import { IconTrash } from '@tabler/icons-react'
+import { type ReactNode, useEffect } from 'react'
+import type { OrderPhoto } from '../../../../records/orders'
+import { orderPhotoUrl } from '../../../core/api'
+import { outcomeOf } from '../../../core/outcomeOf'
+import { apiClient } from '../../../core/requests'
+import { translate } from '../../../i18n/translate'
+import { CloseIcon } from '../../../ui/CloseIcon'
+import { FileImage } from '../../../ui/FileImage'
+import type { PhotoUpload } from './usePhotoUploads'
+
+interface PhotoTileProps {
+  photo: OrderPhoto
+  accountId: string
+  orderId: string
+  /** The picture itself, once it is here. */
+  file: Blob | undefined
+  /** A picture is fetched once, though the tab may be left and opened again. */
+  onFetched: (photoId: string, file: Blob) => void
+  onOpen: () => void
+  /** Left out, the photo can't be deleted. */
+  onRequestDelete?: () => void
+}
+
+export function PhotoTile({ photo, accountId, orderId, file, onFetched, onOpen, onRequestDelete }: PhotoTileProps) {
+  const { Id, OriginalFileName: name } = photo
+
+  useEffect(() => {
+    if (file) return
+    let ended = false
+    void outcomeOf(apiClient.getFile(orderPhotoUrl(accountId, orderId, Id)), '').then(({ content }) => {
+      if (content && !ended) onFetched(Id, content)
+    })
+    return () => {
+      ended = true
+    }
+  }, [accountId, orderId, Id, file, onFetched])
+
+  return (
+    <Tile>
+      {file ? (
+        <button type="button" title={name} onClick={onOpen} className="size-full cursor-zoom-in rounded-[inherit] -outline-offset-2">
+          <Thumbnail file={file} name={name} />
+        </button>
+      ) : (
+        <div className="size-full animate-pulse bg-neutral-soft" />
+      )}
+      {onRequestDelete && (
+        <CornerButton title={translate('Удалить')} onClick={onRequestDelete}>
+          <IconTrash size={16} stroke={1.75} />
+        </CornerButton>
+      )}
+    </Tile>
+  )
+}
+
+interface UploadTileProps {
+  upload: PhotoUpload
+  onRemove: () => void
+}
+
+export const UploadTile = ({ upload: { file, error }, onRemove }: UploadTileProps) => (
+  <Tile>
+    <div className="size-full opacity-40">
+      <Thumbnail file={file} name={file.name} />
+    </div>
+    {error ? (
+      <CornerButton title={translate('Убрать')} onClick={onRemove}>
+        <CloseIcon size={12} />
+      </CornerButton>
+    ) : (
+      <p className="absolute inset-0 m-auto size-fit animate-pulse rounded-full bg-surface px-2 py-0.5 text-xs font-medium">
+        {translate('Загрузка…')}
+      </p>
+    )}
+  </Tile>
+)
+
+const Tile = ({ children }: { children: ReactNode }) => (
+  <li className="group relative aspect-square overflow-hidden rounded-panel border border-line bg-page">{children}</li>
+)
+
+const Thumbnail = ({ file, name }: { file: Blob; name: string }) => (
+  <FileImage
+    file={file}
+    alt={name}
+    className="size-full object-cover"
+    fallback={<span className="line-clamp-4 p-2 text-xs wrap-anywhere text-muted">{name}</span>}
+  />
+)
+
+interface CornerButtonProps {
+  title: string
+  onClick: () => void
+  children: ReactNode
+}
+
+/** With a mouse it appears under the pointer. */
+const CornerButton = ({ title, ...rest }: CornerButtonProps) => (
+  <button
+    type="button"
+    title={title}
+    aria-label={title}
+    className="absolute end-1 top-1 flex size-7 items-center justify-center rounded-full bg-surface text-muted opacity-0 group-hover:opacity-100 hover:text-accent-ink focus-visible:opacity-100 touch:opacity-100 touch:after:absolute touch:after:-inset-2"
+    {...rest}
+  />
+)

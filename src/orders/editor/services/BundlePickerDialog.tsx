@@ -1,0 +1,83 @@
+import { useRef, useState } from 'react'
+import type { ServiceBundle } from '../../../../records/catalogues'
+import type { WorkOrder } from '../../../../records/orders'
+import { applyServiceBundle, getServiceBundles } from '../../../core/api'
+import { outcomeOf } from '../../../core/outcomeOf'
+import { useTrackOpen } from '../../../core/telemetry'
+import { useLoaded } from '../../../core/useLoaded'
+import { translate } from '../../../i18n/translate'
+import { EmptyState } from '../../../ui/EmptyState'
+import { ErrorBox } from '../../../ui/ErrorBox'
+import { Modal } from '../../../ui/Modal'
+import { SearchField } from '../../../ui/SearchField'
+import { Skeleton } from '../../../ui/Skeleton'
+import { PickerRow } from './PickerRow'
+
+interface BundlePickerDialogProps {
+  open: boolean
+  onClose: () => void
+  accountId: string
+  orderId: string
+  /** Gets the order as it is stored with the bundle's lines. */
+  onApplied: (order: WorkOrder) => void
+}
+
+/** Adds a work bundle's services and parts to the stored order. */
+export const BundlePickerDialog = ({ open, ...picker }: BundlePickerDialogProps) => (
+  <Modal open={open} onClose={picker.onClose} title={translate('Выбор комплекса')} size="lg">
+    <BundlePicker {...picker} />
+  </Modal>
+)
+
+/** Lives only while the dialog is open: each opening begins with the present bundles. */
+function BundlePicker({ onClose, accountId, orderId, onApplied }: Omit<BundlePickerDialogProps, 'open'>) {
+  const { data, loading, error } = useLoaded(getServiceBundles, translate('Не удалось загрузить комплексы'), accountId)
+  const [search, setSearch] = useState('')
+  const [appliedId, setAppliedId] = useState('')
+  const [failure, setFailure] = useState('')
+  const list = useRef<HTMLDivElement>(null)
+  useTrackOpen('form_open', 'orders.bundle-apply')
+
+  const text = search.trim().toLowerCase()
+  const found = data?.filter(({ IsActive, Name, Description }) => IsActive && [Name, Description].some((part) => part?.toLowerCase().includes(text)))
+
+  async function apply(bundle: ServiceBundle) {
+    setAppliedId(bundle.Id)
+    setFailure('')
+    const { content: order, error: refusal } = await outcomeOf(
+      applyServiceBundle(accountId, orderId, bundle.Id),
+      translate('Не удалось применить комплекс'),
+    )
+    setAppliedId('')
+    setFailure(refusal)
+    // The lines are in the stored order, even if the dialog was closed meanwhile.
+    if (order) onApplied(order)
+    if (order && list.current) onClose()
+  }
+
+  return (
+    <div ref={list} className="flex h-full flex-col gap-3">
+      {(error || failure) && <ErrorBox>{error || failure}</ErrorBox>}
+      <SearchField autoFocus value={search} onChange={setSearch} placeholder={translate('Поиск по названию...')} />
+      {loading && <Skeleton rows={4} />}
+      {found?.length === 0 &&
+        (search ? (
+          <EmptyState title={translate('Ничего не найдено')} />
+        ) : (
+          <EmptyState title={translate('Активных комплексов нет')} hint={translate('Создайте комплекс в разделе «Справочники → Комплексы работ».')} />
+        ))}
+      <div className="min-h-0 overflow-y-auto">
+        {found?.map((bundle) => (
+          <PickerRow key={bundle.Id} loading={bundle.Id === appliedId} disabled={appliedId !== ''} onClick={() => void apply(bundle)}>
+            <span className="min-w-0">
+              <span className="block truncate font-medium">{bundle.Name}</span>
+              <span className="text-xs text-muted">
+                {[translate('{count} поз.', { count: bundle.Items.length }), bundle.Description].filter(Boolean).join(' · ')}
+              </span>
+            </span>
+          </PickerRow>
+        ))}
+      </div>
+    </div>
+  )
+}

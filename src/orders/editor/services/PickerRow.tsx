@@ -1,0 +1,14 @@
+import type { ComponentProps } from 'react'
+import { Spinner } from '../../../ui/Button'
+
+/** An entry of a picker's list: a press chooses it. */
+export const PickerRow = ({ loading, children, ...rest }: ComponentProps<'button'> & { loading?: boolean }) => (
+  <button
+    type="button"
+    className="flex min-h-control w-full items-center justify-between gap-3 border-b border-line/70 px-3 py-2 text-start last:border-0 not-disabled:hover:bg-page disabled:opacity-50"
+    {...rest}
+  >
+    {children}
+    {loading && <Spinner />}
+  </button>
+)

@@ -1,0 +1,86 @@
+import { IconTrash } from '@tabler/icons-react'
+import { memo } from 'react'
+import { serviceLineClientAmount, serviceLineMasterCost } from '../../../../records/lineAmounts'
+import { formatMoney } from '../../../i18n/formatMoney'
+import { translate } from '../../../i18n/translate'
+import { CreatableCombobox } from '../../../ui/CreatableCombobox'
+import { IconButton } from '../../../ui/IconButton'
+import { lineLook } from '../lineList'
+import type { Change } from '../orderDraft'
+import type { ServiceLineState } from '../orderLines'
+import { removeServiceLine, updateServiceLine } from './serviceLines'
+import { clientTariffs, masterTariffs, TariffFields } from './TariffFields'
+
+/** Name, tariff with its two fields, amount, bin. In a narrower column they stand below the name, in the narrowest two by two. */
+export const serviceGrid =
+  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:grid-cols-[--spacing(32)_minmax(0,1fr)_minmax(0,1fr)_--spacing(20)] @min-[50em]:grid-cols-[minmax(0,1fr)_--spacing(32)_--spacing(31)_--spacing(34)_--spacing(20)_--spacing(7)] @min-[50em]:gap-x-2 @min-[50em]:px-4 @min-[50em]:py-1.5'
+
+interface ServiceLineRowProps {
+  line: ServiceLineState
+  onChange: Change<ServiceLineState[]>
+  masters: { id: string; label: string }[]
+  mastersPending: boolean
+}
+
+/** Redrawn only when its own line changes: an order may have hundreds. */
+export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, masters, mastersPending }: ServiceLineRowProps) {
+  const change = (changes: Partial<ServiceLineState>) => onChange(updateServiceLine(line.key, changes))
+  const masterCost = serviceLineMasterCost(line)
+
+  return (
+    <li className={lineLook}>
+      <div className={`${serviceGrid} bg-page`}>
+        <p className="col-span-full row-start-1 pe-9 font-semibold @min-[50em]:col-auto @min-[50em]:truncate @min-[50em]:pe-0" title={line.ServiceName}>
+          {line.ServiceName}
+        </p>
+        <TariffFields
+          tariffs={clientTariffs}
+          mode={line.ClientPricingMode}
+          onModeChange={(mode) => change({ ClientPricingMode: mode })}
+          line={line}
+          onChange={change}
+        />
+        <p className={`${amountLook} font-semibold @max-[36em]:text-base`}>{formatMoney(serviceLineClientAmount(line))}</p>
+        <IconButton
+          title={translate('Удалить услугу')}
+          onClick={() => onChange(removeServiceLine(line.key))}
+          className="-col-end-1 row-start-1 -me-1.25 size-7 justify-self-end"
+        >
+          <IconTrash />
+        </IconButton>
+      </div>
+      <div className={serviceGrid}>
+        <div className="col-span-full flex items-center gap-2 @min-[50em]:col-auto">
+          <span className="text-xs text-muted">{translate('Мастер:')}</span>
+          <div className="min-w-0 flex-1">
+            <CreatableCombobox
+              compact
+              ariaLabel={translate('Мастер')}
+              items={line.MasterId ? [{ id: '', label: translate('Не назначен') }, ...masters] : masters}
+              value={line.MasterId ?? ''}
+              // He may have left since.
+              selectedLabel={line.MasterName ?? ''}
+              onChange={(id) => change({ MasterId: id || null, MasterName: masters.find((master) => master.id === id)?.label ?? null })}
+              searching={mastersPending}
+              placeholder={translate('Не назначен')}
+            />
+          </div>
+        </div>
+        {line.MasterId && (
+          <>
+            <TariffFields
+              tariffs={masterTariffs}
+              mode={line.MasterPricingMode}
+              onModeChange={(mode) => change({ MasterPricingMode: mode })}
+              line={line}
+              onChange={change}
+            />
+            <p className={`${amountLook} relative bg-surface text-muted`}>{masterCost > 0 && formatMoney(masterCost)}</p>
+          </>
+        )}
+      </div>
+    </li>
+  )
+})
+
+const amountLook = 'order-1 justify-self-end whitespace-nowrap @min-[36em]:order-none @min-[36em]:col-start-4 @min-[50em]:col-start-5'

@@ -1,0 +1,84 @@
+import { type FormEvent, useRef, useState } from 'react'
+import type { CatalogService } from '../../../../records/catalogues'
+import { outcomeOf } from '../../../core/outcomeOf'
+import { apiClient } from '../../../core/requests'
+import { useLoaded } from '../../../core/useLoaded'
+import { translate } from '../../../i18n/translate'
+import { Button } from '../../../ui/Button'
+import { EmptyState } from '../../../ui/EmptyState'
+import { ErrorBox } from '../../../ui/ErrorBox'
+import { Modal } from '../../../ui/Modal'
+import { SearchField } from '../../../ui/SearchField'
+import { Skeleton } from '../../../ui/Skeleton'
+import { PickerRow } from './PickerRow'
+
+interface ServicePickerDialogProps {
+  open: boolean
+  onClose: () => void
+  accountId: string
+  onSelect: (service: CatalogService) => void
+}
+
+/** Chooses a service of the shop's catalogue, or adds the one that is missing there. */
+export const ServicePickerDialog = ({ open, ...picker }: ServicePickerDialogProps) => (
+  <Modal open={open} onClose={picker.onClose} title={translate('Выбор услуги')} size="lg">
+    <ServicePicker {...picker} />
+  </Modal>
+)
+
+/** Lives only while the dialog is open: each opening begins with the present catalogue. */
+function ServicePicker({ onClose, accountId, onSelect }: Omit<ServicePickerDialogProps, 'open'>) {
+  const path = `api/accounts/${accountId}/auto-service-services`
+  const { data: services, loading, error } = useLoaded<CatalogService[]>(path, translate('Не удалось загрузить услуги'))
+  const [search, setSearch] = useState('')
+  const [creating, setCreating] = useState(false)
+  const [failure, setFailure] = useState('')
+  const form = useRef<HTMLFormElement>(null)
+
+  const name = search.trim()
+  const found = services?.filter((service) => service.Name.toLowerCase().includes(name.toLowerCase()))
+  // Before the catalogue is here, nobody knows.
+  const isMissing = name !== '' && found !== undefined && !found.some((service) => service.Name.toLowerCase() === name.toLowerCase())
+
+  function select(service: CatalogService) {
+    onSelect(service)
+    onClose()
+  }
+
+  async function create(event: FormEvent) {
+    event.preventDefault()
+    if (!isMissing || creating) return
+    setCreating(true)
+    const { content: created, error: refusal } = await outcomeOf(apiClient.post<CatalogService>(path, { Name: name }), translate('Ошибка сервера'))
+    setCreating(false)
+    setFailure(refusal)
+    // Who has closed the dialog meanwhile doesn't want the service in the order.
+    if (created && form.current) select(created)
+  }
+
+  return (
+    <form ref={form} onSubmit={(event) => void create(event)} className="flex h-full flex-col gap-3">
+      {(error || failure) && <ErrorBox>{error || failure}</ErrorBox>}
+      <SearchField autoFocus value={search} onChange={setSearch} placeholder={translate('Поиск или ввод новой услуги...')} />
+      {isMissing && (
+        <Button type="submit" variant="dashed" loading={creating}>
+          {creating ? translate('Создание...') : translate('Создать «{name}» и добавить', { name })}
+        </Button>
+      )}
+      {loading && <Skeleton rows={5} />}
+      {found?.length === 0 &&
+        (search ? (
+          <EmptyState title={translate('Ничего не найдено')} />
+        ) : (
+          <EmptyState title={translate('Услуг пока нет')} hint={translate('Введите название в поле поиска, чтобы создать услугу')} />
+        ))}
+      <div className="min-h-0 overflow-y-auto">
+        {found?.map((service) => (
+          <PickerRow key={service.Id} onClick={() => select(service)}>
+            {service.Name}
+          </PickerRow>
+        ))}
+      </div>
+    </form>
+  )
+}

@@ -1,0 +1,89 @@
+import { useMemo, useState } from 'react'
+import type { Master } from '../../../../records/finance'
+import { masterCostsTotal, servicesTotal } from '../../../../records/lineAmounts'
+import { accessRightOf, Module } from '../../../../records/modules'
+import type { WorkOrder } from '../../../../records/orders'
+import { useModules } from '../../../core/ModulesProvider'
+import type { useLoaded } from '../../../core/useLoaded'
+import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
+import { AddLineButton, LineButtons, LinesHead, LinesTotal } from '../lineList'
+import type { Change } from '../orderDraft'
+import type { ServiceLineState } from '../orderLines'
+import { BundlePickerDialog } from './BundlePickerDialog'
+import { serviceGrid, ServiceLineRow } from './ServiceLineRow'
+import { addServiceLine } from './serviceLines'
+import { ServicePickerDialog } from './ServicePickerDialog'
+
+interface ServicesTabProps {
+  lines: ServiceLineState[]
+  onChange: Change<ServiceLineState[]>
+  masters: ReturnType<typeof useLoaded<Master[]>>
+  orderId: string
+  /** The server has added lines to the stored order. */
+  onLinesAdded: (order: WorkOrder) => void
+}
+
+/** The work done for the client, what he pays for it, and what the masters earn. */
+export function ServicesTab({ lines, onChange, masters, orderId, onLinesAdded }: ServicesTabProps) {
+  const { accountId = '' } = useNav()
+  const { canUse } = useModules()
+  const [picker, setPicker] = useState<'service' | 'bundle' | null>(null)
+  const masterChoices = useMemo(() => (masters.data ?? []).map(({ Id, FullName }) => ({ id: Id, label: FullName })), [masters.data])
+
+  return (
+    <div className="@container">
+      {lines.length > 0 && (
+        <>
+          <LinesHead className={`${serviceGrid} @max-[50em]:hidden`}>
+            <span>{translate('Услуга')}</span>
+            <span>{translate('Тариф')}</span>
+            <span className="col-start-5 text-end">{translate('Сумма')}</span>
+          </LinesHead>
+          <ul className="@max-[50em]:pt-3">
+            {lines.map((line) => (
+              <ServiceLineRow key={line.key} line={line} masters={masterChoices} mastersPending={masters.pending} onChange={onChange} />
+            ))}
+          </ul>
+          <LinesTotals lines={lines} />
+        </>
+      )}
+      <LineButtons>
+        <AddLineButton label={translate('Добавить услугу')} onClick={() => setPicker('service')} />
+        {canUse(Module.Bundles, accessRightOf(Module.Bundles)) && (
+          <AddLineButton
+            label={translate('Добавить комплекс')}
+            title={translate('Добавить набор позиций из комплекса работ')}
+            onClick={() => setPicker('bundle')}
+          />
+        )}
+      </LineButtons>
+      {/* In a narrow window a dialog is a sheet that shares its edges with this one. */}
+      <div className="-mx-px -mb-px">
+        <ServicePickerDialog
+          open={picker === 'service'}
+          onClose={() => setPicker(null)}
+          accountId={accountId}
+          onSelect={(service) => onChange(addServiceLine(service))}
+        />
+        <BundlePickerDialog
+          open={picker === 'bundle'}
+          onClose={() => setPicker(null)}
+          accountId={accountId}
+          orderId={orderId}
+          onApplied={onLinesAdded}
+        />
+      </div>
+    </div>
+  )
+}
+
+function LinesTotals({ lines }: { lines: ServiceLineState[] }) {
+  const masterCosts = masterCostsTotal(lines)
+  return (
+    <dl className="border-b border-line px-3 py-3 @min-[50em]:ps-4 @min-[50em]:pe-13">
+      <LinesTotal label={translate('Итого услуги (клиенту)')} amount={servicesTotal(lines)} className="font-semibold" />
+      {masterCosts > 0 && <LinesTotal label={translate('Затраты на мастеров')} amount={masterCosts} className="text-muted" />}
+    </dl>
+  )
+}

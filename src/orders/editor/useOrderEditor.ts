@@ -1,0 +1,99 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import type { ApiResponse } from '../../../records/api'
+import { OrderStatus, type WorkOrder } from '../../../records/orders'
+import { setOrderStatus } from '../../core/api'
+import { outcomeOf } from '../../core/outcomeOf'
+import { apiClient } from '../../core/requests'
+import { translate } from '../../i18n/translate'
+import { useNav } from '../../shell/NavigationProvider'
+import { confirmStatusChange } from '../confirmStatusChange'
+import { diagnosticRequests } from './diagnostics/diagnosticRequests'
+import { inspectionRequests } from './inspection/inspectionRequests'
+import { buildOrderSaveBody, type Change, draftFromOrder, hasUnsavedChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
+import { useOrderSheet } from './useOrderSheet'
+
+/** The unsaved copy of an order and its ways back to the server, where the order has this path. */
+export function useOrderEditor(order: WorkOrder, path: string) {
+  const { accountId = '', goToList } = useNav()
+  const [draft, setDraft] = useState(() => draftFromOrder(order))
+  const inspection = useOrderSheet(order.Id, inspectionRequests)
+  const diagnostics = useOrderSheet(order.Id, diagnosticRequests)
+  const [saving, setSaving] = useState(false)
+  const [changingStatus, setChangingStatus] = useState(false)
+  const [error, setError] = useState('')
+  const isOpen = useRef(false)
+  const storeSheets = [inspection, diagnostics].flatMap(({ store }) => store ?? [])
+
+  useEffect(() => {
+    isOpen.current = true
+    return () => {
+      isOpen.current = false
+    }
+  }, [])
+
+  const changes = useMemo(() => {
+    const changeOf =
+      <Piece extends keyof OrderDraft>(piece: Piece): Change<OrderDraft[Piece]> =>
+      (step) =>
+        setDraft((present) => ({ ...present, [piece]: step(present[piece]) }))
+    return {
+      changeFields: (fields: Partial<OrderDraft>) => setDraft((present) => ({ ...present, ...fields })),
+      changeServices: changeOf('Services'),
+      changeParts: changeOf('Parts'),
+      mergeLines: (extended: WorkOrder) => setDraft((present) => mergeAddedLines(present, extended)),
+    }
+  }, [])
+
+  /** Stores the whole order with what is unsaved of its sheets, and leaves the editor. */
+  async function save(status = draft.Status) {
+    setSaving(true)
+    setError('')
+    const failure = await sendInTurn(requestsOfSave(status))
+    setSaving(false)
+    setError(failure)
+    // On a slow line the user may be somewhere else by now.
+    if (!failure && isOpen.current) goToList('orders')
+  }
+
+  function requestsOfSave(status: OrderStatus) {
+    const storeOrder = () => apiClient.put(path, buildOrderSaveBody(draft, status))
+    // A closed order would refuse its sheets.
+    const orderComesFirst = status === draft.Status || draft.Status === OrderStatus.Closed
+    return orderComesFirst ? [storeOrder, ...storeSheets] : [...storeSheets, storeOrder]
+  }
+
+  /** Stores the status alone. The editor stays open, with all that is unsaved. */
+  async function changeStatus(status: OrderStatus) {
+    setChangingStatus(true)
+    setError('')
+    const { content: stored, error: failure } = await outcomeOf(setOrderStatus(accountId, order.Id, status), translate('Ошибка сервера'))
+    setChangingStatus(false)
+    setError(failure)
+    if (stored) changes.changeFields(stored)
+  }
+
+  function chooseStatus(status: OrderStatus) {
+    if (!confirmStatusChange(draft.Status, status)) return
+    // Once closed, the order would refuse them.
+    const isUnsaved = storeSheets.length > 0 || hasUnsavedChanges(draft, order)
+    const takesChangesAlong = status === OrderStatus.Closed && isUnsaved
+    void (takesChangesAlong ? save(status) : changeStatus(status))
+  }
+
+  function saveWithStatus(status: OrderStatus) {
+    if (confirmStatusChange(draft.Status, status)) void save(status)
+  }
+
+  return { path, draft, ...changes, inspection, diagnostics, saving, changingStatus, error, save: () => save(), saveWithStatus, chooseStatus }
+}
+
+/** Returns what to tell the user about the first request that fails, which is also the last. */
+async function sendInTurn(requests: (() => Promise<ApiResponse>)[]): Promise<string> {
+  for (const send of requests) {
+    const { error } = await outcomeOf(send(), translate('Ошибка сервера'))
+    if (error) return error
+  }
+  return ''
+}
+
+export type OrderEditor = ReturnType<typeof useOrderEditor>

@@ -1,0 +1,39 @@
+import { useState } from 'react'
+import type { ApiResponse } from '../../../records/api'
+import { useLoaded } from '../../core/useLoaded'
+import { translate } from '../../i18n/translate'
+import { useNav } from '../../shell/NavigationProvider'
+
+interface SheetRequests<Sheet> {
+  fetch: (accountId: string, orderId: string) => Promise<ApiResponse<Sheet>>
+  save: (accountId: string, orderId: string, sheet: Sheet) => Promise<ApiResponse>
+  /** Told when the back end can't be reached. */
+  failureText: string
+}
+
+/** A sheet that is kept beside the order: loaded when its tab is first opened, stored when the order is. */
+export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText }: SheetRequests<Sheet>) {
+  const { accountId = '' } = useNav()
+  const [isWanted, setIsWanted] = useState(false)
+  const [isChanged, setIsChanged] = useState(false)
+  const { data, error, reload, setData } = useLoaded(isWanted ? fetch : null, translate(failureText), accountId, orderId)
+
+  return {
+    /** Null until it is loaded. */
+    data,
+    error,
+    /** Asks for what isn't there yet. */
+    load() {
+      setIsWanted(true)
+      if (error) reload()
+    },
+    change(changes: Partial<Sheet>) {
+      setIsChanged(true)
+      setData((sheet) => sheet && { ...sheet, ...changes })
+    },
+    /** Null while nothing is unsaved: a sheet that was only looked at would replace what a colleague has stored meanwhile. */
+    store: data && isChanged ? () => save(accountId, orderId, data) : null,
+  }
+}
+
+export type OrderSheet<Sheet> = ReturnType<typeof useOrderSheet<Sheet>>

@@ -1,0 +1,53 @@
+import { useEffect, useLayoutEffect } from 'react'
+import { Outlet, useLocation } from 'react-router'
+import { translate } from '../i18n/translate'
+import { AppHeader } from './AppHeader'
+import { ImpersonationBanner } from './ImpersonationBanner'
+import { Sidebar } from './Sidebar'
+import { useSidebar } from './SidebarProvider'
+import { usePushNotifications } from './usePushNotifications'
+
+/** The sidebar, and beside it the header above the page, which alone scrolls. */
+export function AppLayout() {
+  const { isMobile } = useSidebar()
+  const { pathname } = useLocation()
+  usePushNotifications()
+  useShellDocument()
+
+  return (
+    <div
+      className={`flex h-dvh flex-col pt-[env(safe-area-inset-top)] transition-[padding] duration-300 ${
+        isMobile ? 'ps-[84px]' : 'ps-[268px]'
+      }`}
+    >
+      <Sidebar />
+      <ImpersonationBanner />
+      <AppHeader />
+      <main
+        // A new page begins at its top, however far the last one was scrolled.
+        key={pathname}
+        className="grow overflow-x-hidden overflow-y-auto scroll-pb-(--kbd-h) pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
+      >
+        <div className="mx-auto max-w-[calc(1440px+2*--spacing(6))] p-4 has-[>[data-page-fill]]:flex has-[>[data-page-fill]]:h-full has-[>[data-page-fill]]:flex-col has-[>[data-page-fill]]:overflow-hidden md:p-6">
+          <Outlet />
+        </div>
+      </main>
+    </div>
+  )
+}
+
+/** Gives the document the product's title, and the style sheet the mark of the shell. */
+function useShellDocument() {
+  useEffect(() => {
+    const formerTitle = document.title
+    document.title = translate('Korvalis')
+    return () => {
+      document.title = formerTitle
+    }
+  }, [])
+
+  useLayoutEffect(() => {
+    document.documentElement.classList.add('app-shell')
+    return () => document.documentElement.classList.remove('app-shell')
+  }, [])
+}

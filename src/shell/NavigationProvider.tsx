@@ -1,0 +1,25 @@
+import { createContext, type ReactNode, useContext } from 'react'
+import { useNavigate, useParams } from 'react-router'
+
+interface Navigation {
+  /** The account whose section is open; none outside /accounts/{accountId}/. */
+  accountId: string | undefined
+  /** Opens a section such as "clients", of the current account if there is one. */
+  goToList: (section: string) => void
+}
+
+const NavigationContext = createContext<Navigation | null>(null)
+
+export function NavigationProvider({ children }: { children: ReactNode }) {
+  const { accountId } = useParams()
+  const navigate = useNavigate()
+  const goToList = (section: string) => void navigate(accountId ? `/accounts/${accountId}/${section}` : `/${section}`)
+
+  return <NavigationContext value={{ accountId, goToList }}>{children}</NavigationContext>
+}
+
+export function useNav(): Navigation {
+  const navigation = useContext(NavigationContext)
+  if (!navigation) throw new Error('useNav must be used within NavigationProvider')
+  return navigation
+}

@@ -1,0 +1,17 @@
+import { cleanup, configure } from '@testing-library/react'
+import { afterEach } from 'vitest'
+
+afterEach(cleanup)
+
+// Many test files run at once, and each waits for the processor now and then.
+configure({ asyncUtilTimeout: 3000 })
+
+// jsdom lays nothing out: there is nowhere to scroll to, and nothing comes into view.
+Element.prototype.scrollIntoView = () => {}
+HTMLCanvasElement.prototype.getContext = () => null
+Object.assign(window, {
+  IntersectionObserver: class {
+    observe() {}
+    disconnect() {}
+  },
+})

@@ -1,0 +1,21 @@
+import { type ComponentProps, type ReactNode, useCallback, useState } from 'react'
+
+interface FileImageProps extends Omit<ComponentProps<'img'>, 'src' | 'ref' | 'onError'> {
+  file: Blob
+  alt: string
+  /** Takes the place of a picture that the browser can't draw, as most can't those of an iPhone. */
+  fallback: ReactNode
+}
+
+/** A picture that the page holds as a file. */
+export function FileImage({ file, alt, fallback, ...rest }: FileImageProps) {
+  const [isReadable, setIsReadable] = useState(true)
+  const draw = useCallback(
+    (image: HTMLImageElement) => {
+      image.src = URL.createObjectURL(file)
+      return () => URL.revokeObjectURL(image.src)
+    },
+    [file],
+  )
+  return isReadable ? <img ref={draw} alt={alt} onError={() => setIsReadable(false)} {...rest} /> : fallback
+}

@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react'
+
+/** The choices of a list's filter in one line, which scrolls sideways where it is too long: on phones to the edge of the page. */
+export function FilterChips({ children }: { children: ReactNode }) {
+  return <div className="scrollbar-none -m-1 flex min-w-0 items-center gap-1.5 overflow-x-auto p-1 max-sm:-me-4 max-sm:pe-4">{children}</div>
+}
+
+interface FilterChipProps {
+  active: boolean
+  label: string
+  onClick: () => void
+}
+
+export function FilterChip({ active, label, onClick }: FilterChipProps) {
+  return (
+    <button
+      type="button"
+      aria-pressed={active}
+      onClick={onClick}
+      className="h-control-sm shrink-0 rounded-full border border-faint px-2.5 text-xs font-medium whitespace-nowrap not-aria-pressed:hover:bg-ink/5 aria-pressed:border-plaque aria-pressed:bg-plaque aria-pressed:text-on-dark touch:px-3.5 touch:text-sm"
+    >
+      {label}
+    </button>
+  )
+}

@@ -1,0 +1,63 @@
+import { createContext, type ReactNode, useContext, useId } from 'react'
+
+interface FieldLinks {
+  id?: string
+  'aria-describedby'?: string
+  'aria-invalid'?: boolean
+  'aria-required'?: boolean
+}
+
+const FieldContext = createContext<FieldLinks>({})
+
+/** What ties a control to the label, hint and error of the field around it. The control's own `invalid` counts too. */
+export function useFieldLinks(invalid?: boolean): FieldLinks {
+  const links = useContext(FieldContext)
+  return invalid ? { ...links, 'aria-invalid': true } : links
+}
+
+interface FormFieldProps {
+  label?: ReactNode
+  hint?: ReactNode
+  /** Takes the place of the hint and marks the control. */
+  error?: ReactNode
+  required?: boolean
+  className?: string
+  children: ReactNode
+}
+
+export function FormField({ label, hint, error, required, className = '', children }: FormFieldProps) {
+  const id = useId()
+  const note = error || hint
+  const links = {
+    id,
+    'aria-describedby': note ? `${id}note` : undefined,
+    'aria-invalid': Boolean(error),
+    'aria-required': required,
+  }
+
+  return (
+    <div className={`flex min-w-0 flex-col gap-1.5 ${className}`}>
+      {label && (
+        <label htmlFor={id} className="font-medium">
+          {label}
+          {required && (
+            <span aria-hidden className="text-error-ink">
+              {' *'}
+            </span>
+          )}
+        </label>
+      )}
+      <FieldContext value={links}>{children}</FieldContext>
+      {note && (
+        <p id={`${id}note`} className={`text-xs ${error ? 'text-error-ink' : 'text-muted'}`}>
+          {note}
+        </p>
+      )}
+    </div>
+  )
+}
+
+/** Fields side by side, one under the other on phones. */
+export function FieldGroup({ className = '', children }: { className?: string; children: ReactNode }) {
+  return <div className={`grid gap-x-5 gap-y-4 sm:grid-cols-2 ${className}`}>{children}</div>
+}

@@ -1,0 +1,2 @@
+/** Stands for a value that is missing. */
+export const NoValue = () => <span className="text-faint">—</span>

@@ -1,0 +1,32 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, it } from 'vitest'
+import { NumberInput } from './NumberInput'
+
+const atLeastOne = (typed: number | null) => Math.max(typed ?? 1, 1)
+
+it.each([
+  { keys: '2200', value: 2200, shown: '2 200' },
+  { keys: '9,5', value: 9.5, shown: '9,5' },
+  { keys: '9.5', value: 9.5, shown: '9,5' },
+  { keys: '-100', value: -100, shown: '-100' },
+  { keys: '-', value: null, shown: '' },
+  { keys: '12,75', value: 12, shown: '12', integer: true },
+  { keys: '{Backspace}5', value: 5, shown: '5', correct: atLeastOne },
+  { keys: '0', value: 1, shown: '1', correct: atLeastOne },
+])('reads "$keys" as $value and then shows "$shown"', async ({ keys, value, shown, ...rules }) => {
+  let latest: number | null = 1
+  function Field() {
+    const [number, setNumber] = useState<number | null>(1)
+    latest = number
+    return <NumberInput value={number} onChange={setNumber} {...rules} />
+  }
+  render(<Field />)
+  const field = screen.getByRole<HTMLInputElement>('textbox')
+  await userEvent.tripleClick(field)
+  await userEvent.keyboard(keys)
+  expect(latest).toBe(value)
+  await userEvent.tab()
+  expect(field.value.replaceAll('\u00A0', ' ')).toBe(shown)
+})

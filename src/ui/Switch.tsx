@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react'
+
+interface SwitchProps {
+  checked: boolean
+  onChange: (checked: boolean) => void
+  /** Stands beside the switch. */
+  label?: ReactNode
+  disabled?: boolean
+  /** Names a switch without a label. */
+  ariaLabel?: string
+  telemetryId?: string
+}
+
+export function Switch({ checked, onChange, label, disabled, ariaLabel, telemetryId }: SwitchProps) {
+  return (
+    <label className="inline-flex items-center gap-2.5">
+      <button
+        type="button"
+        role="switch"
+        aria-checked={checked}
+        aria-label={ariaLabel}
+        disabled={disabled}
+        data-telemetry-id={telemetryId}
+        onClick={() => onChange(!checked)}
+        className={`relative flex h-6 w-11 shrink-0 rounded-full p-0.5 disabled:opacity-50 touch:after:absolute touch:after:-inset-2.5 ${
+          checked ? 'justify-end bg-accent' : 'bg-faint'
+        }`}
+      >
+        <span className="size-5 rounded-full bg-on-dark" />
+      </button>
+      {label}
+    </label>
+  )
+}

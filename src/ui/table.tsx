@@ -1,0 +1,39 @@
+import type { ComponentProps, ReactNode } from 'react'
+
+interface PartProps {
+  className?: string
+  children: ReactNode
+}
+
+/** The sheet around a table; a table wider than it scrolls sideways. */
+export function TableWrap({ className = '', children }: PartProps) {
+  return <div className={`overflow-x-auto rounded-panel border border-line bg-surface ${className}`}>{children}</div>
+}
+
+export function Table({ className = '', children }: PartProps) {
+  return <table className={`w-full text-sm ${className}`}>{children}</table>
+}
+
+const alignments = { left: 'text-start', center: 'text-center', right: 'text-end' }
+
+interface AlignProps {
+  /** In languages written from right to left, "left" is the right. */
+  align?: keyof typeof alignments
+}
+
+export function HeaderCell({ align = 'left', className = '', ...rest }: Omit<ComponentProps<'th'>, 'align'> & AlignProps) {
+  return (
+    <th
+      className={`h-9 border-b border-line px-3 text-xs font-semibold tracking-[0.04em] text-muted uppercase first:ps-4 last:pe-4 ${alignments[align]} ${className}`}
+      {...rest}
+    />
+  )
+}
+
+export function Cell({ align = 'left', className = '', ...rest }: Omit<ComponentProps<'td'>, 'align'> & AlignProps) {
+  return <td className={`px-3 py-2 align-baseline first:ps-4 last:pe-4 ${alignments[align]} ${className}`} {...rest} />
+}
+
+export function Row({ className = '', ...rest }: ComponentProps<'tr'>) {
+  return <tr className={`border-b border-line/70 last:border-0 hover:bg-page ${className}`} {...rest} />
+}

@@ -1,0 +1,65 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+
+/** The open dialogs, the topmost last: it alone answers Escape and holds the focus. */
+const openDialogs: HTMLElement[] = []
+
+/**
+ * Takes the focus when the dialog appears and gives it back when it goes. A dialog with `aria-modal` also keeps it
+ * meanwhile, and the page behind doesn't scroll. The returned ref goes to the dialog's element, which needs a `tabIndex` of -1.
+ */
+export function useDialogFocus(onClose: () => void) {
+  const ref = useRef<HTMLDialogElement>(null)
+  // Read before a field of the dialog takes the focus for itself.
+  const [opener] = useState(() => document.activeElement)
+  const close = useEffectEvent(onClose)
+
+  useEffect(() => {
+    const dialog = ref.current
+    if (!dialog) return
+    const isTopmost = () => openDialogs.at(-1) === dialog
+
+    let goesBackwards = false
+
+    function followKeys({ key, shiftKey }: KeyboardEvent) {
+      if (key === 'Tab') goesBackwards = shiftKey
+      if (key === 'Escape' && isTopmost()) close()
+    }
+
+    function keepFocus({ target }: FocusEvent) {
+      if (dialog?.ariaModal && isTopmost() && !dialog.contains(target as Node)) enter(dialog, goesBackwards)
+    }
+
+    openDialogs.push(dialog)
+    updatePageScroll()
+    document.addEventListener('keydown', followKeys)
+    document.addEventListener('focusin', keepFocus)
+    if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
+    dialog.scrollIntoView({ block: 'nearest' })
+
+    return () => {
+      openDialogs.splice(openDialogs.indexOf(dialog), 1)
+      updatePageScroll()
+      document.removeEventListener('keydown', followKeys)
+      document.removeEventListener('focusin', keepFocus)
+      const isFocusLost = document.activeElement === document.body
+      if (isFocusLost && opener instanceof HTMLElement) opener.focus()
+    }
+  }, [opener])
+
+  return ref
+}
+
+/** Whoever leaves a dialog at one end comes back in at the other. */
+function enter(dialog: HTMLElement, fromBehind: boolean) {
+  const stops = Array.from(dialog.querySelectorAll<HTMLElement>('*')).filter(({ tabIndex }) => tabIndex >= 0)
+  if (fromBehind) stops.reverse()
+  for (const stop of [...stops, dialog]) {
+    stop.focus()
+    // One that is disabled or hidden doesn't take it.
+    if (stop === document.activeElement) return
+  }
+}
+
+function updatePageScroll() {
+  document.body.style.overflow = openDialogs.some((dialog) => dialog.ariaModal) ? 'hidden' : ''
+}

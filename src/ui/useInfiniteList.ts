@@ -1,0 +1,97 @@
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { ApiResponse } from '../../records/api'
+import { useAuth } from '../core/AuthProvider'
+import { outcomeOf } from '../core/outcomeOf'
+import { apiClient } from '../core/requests'
+
+export const LIST_PAGE_SIZE = 50
+
+type ListQuery = Record<string, string | number | null | undefined>
+
+interface Page<Row> {
+  rows: Row[]
+  /** On all pages. */
+  total: number
+}
+
+/**
+ * The rows of a long list, loaded page by page. It starts again when the address, the query or the user changes, and
+ * waits while there is no address. A failure keeps the rows and holds back further pages until `reload` or `setError('')`.
+ * Who takes a row out lowers `total` as well.
+ */
+export function useInfiniteList<Row extends { Id: string }>(address: string | null | undefined, query: ListQuery, failureText: string) {
+  const { user } = useAuth()
+  const [items, setItems] = useState<Row[]>([])
+  const [total, setTotal] = useState(0)
+  const [error, setError] = useState('')
+  const [loadingMore, setLoadingMore] = useState(false)
+  const [reloads, setReloads] = useState(0)
+  /** The list whose first page has been answered. */
+  const [answered, setAnswered] = useState('')
+  /** Rises with every start: replies to earlier requests are dropped. */
+  const generation = useRef(0)
+
+  const parameters = toParameters(query)
+  // A refreshed token is no reason to start again; the first one is.
+  const wanted = JSON.stringify([address, parameters, user?.UserId, Boolean(user?.AccessToken), reloads])
+  const loading = answered !== wanted
+  const hasMore = items.length < total
+
+  function loadPage(list: string, skip: number) {
+    const asked = generation.current
+    const path = `${address}?${parameters}skip=${skip}&take=${LIST_PAGE_SIZE}`
+    void outcomeOf(apiClient.get<Row[]>(path).then(toPage), failureText).then((page) => {
+      if (asked !== generation.current) return
+      if (page.content) showPage(page.content, skip)
+      setError(page.error)
+      setAnswered(list)
+      setLoadingMore(false)
+    })
+  }
+
+  function showPage(page: Page<Row>, skip: number) {
+    // Rows that were added meanwhile push known ones onto the next page.
+    const known = new Set(skip > 0 ? items.map((row) => row.Id) : [])
+    const fresh = page.rows.filter((row) => !known.has(row.Id))
+    setItems((shown) => (skip > 0 ? [...shown, ...fresh] : fresh))
+    setTotal(fresh.length > 0 ? page.total : known.size)
+  }
+
+  const start = useEffectEvent((list: string) => {
+    generation.current += 1
+    if (address) loadPage(list, 0)
+  })
+  useEffect(() => start(wanted), [wanted])
+
+  function loadMore() {
+    if (loading || loadingMore || !hasMore || error) return
+    setLoadingMore(true)
+    loadPage(wanted, items.length)
+  }
+
+  const reload = useCallback(() => setReloads((count) => count + 1), [])
+  return {
+    items,
+    setItems,
+    total,
+    setTotal,
+    loading,
+    loadingMore: loadingMore && !loading,
+    hasMore,
+    error: loading ? '' : error,
+    setError,
+    loadMore,
+    reload,
+  }
+}
+
+/** What is missing or empty stays out; 0 is a value. */
+function toParameters(query: ListQuery): string {
+  const given = Object.entries(query).flatMap(([name, value]) => (value == null || value === '' ? [] : [[name, String(value)]]))
+  return given.length > 0 ? `${new URLSearchParams(given)}&` : ''
+}
+
+function toPage<Row>({ Content, TotalCount, ...reply }: ApiResponse<Row[]>): ApiResponse<Page<Row>> {
+  const rows = Content ?? []
+  return { ...reply, Content: { rows, total: TotalCount ?? rows.length } }
+}

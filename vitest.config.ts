@@ -1,0 +1,34 @@
+import { defineConfig } from 'vitest/config'
+
+// Everything runs at once, beside the browser and whatever else the machine does: slow is no fault.
+const patience = { testTimeout: 60_000, hookTimeout: 60_000 }
+
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        extends: './vite.config.ts',
+        test: {
+          ...patience,
+          name: 'client',
+          environment: 'jsdom',
+          setupFiles: './src/testSetup.ts',
+          include: ['src/**/*.test.{ts,tsx}', 'records/**/*.test.ts'],
+        },
+      },
+      {
+        test: { ...patience, name: 'server', environment: 'node', include: ['server/**/*.test.ts'], globalSetup: './server/testing/globalSetup.ts' },
+      },
+      {
+        test: {
+          ...patience,
+          testTimeout: 180_000,
+          name: 'journeys',
+          environment: 'node',
+          include: ['journeys/**/*.test.ts'],
+          globalSetup: './journeys/globalSetup.ts',
+        },
+      },
+    ],
+  },
+})
