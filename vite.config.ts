@@ -9,7 +9,7 @@ export default defineConfig({
     watch: { ignored: ['**/data/**'] },
   },
   build: {
-    // Tells scripts/firstLoads.mjs what each screen loads.
+    // Tells scripts/build.mjs what each screen loads.
     manifest: true,
     rolldownOptions: {
       // The client takes the types of request bodies alone: their descriptions stay out of its code.

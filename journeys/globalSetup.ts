@@ -1,11 +1,10 @@
 import { execFileSync, fork } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import path from 'node:path'
+import { rm } from 'node:fs/promises'
 import { chromium } from 'playwright-core'
 import type { TestProject } from 'vitest/node'
 import { findFreePort } from '../server/core/findFreePort'
+import { makeRunFolder } from '../server/testing/makeRunFolder'
 
 interface SignIn {
   email: string
@@ -25,7 +24,7 @@ export default async function setup(project: TestProject) {
   const browser = await chromium.launchServer({ executablePath: process.env.CHROMIUM ?? findChromium() })
   project.provide('browser', browser.wsEndpoint())
 
-  const folder = await mkdtemp(path.join(tmpdir(), 'journeys-'))
+  const folder = await makeRunFolder('journeys')
   const port = await findFreePort()
   const environment = { ...process.env, PORT: String(port), DATA_DIR: folder, DATABASE_URL: undefined, AUTH_REQUEST_LIMIT: '0' }
   const service = fork('scripts/start.mjs', { env: environment, silent: true })

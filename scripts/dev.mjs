@@ -27,7 +27,14 @@ const client = await createServer({
       '^/docs/(img/|.*\\.(json|md)$)': backEndAddress,
     },
   },
-  plugins: [{ name: 'wait-for-back-end', configureServer: ({ middlewares }) => void middlewares.use('/api', waitForBackEnd) }],
+  plugins: [
+    {
+      name: 'wait-for-back-end',
+      configureServer({ middlewares }) {
+        for (const address of ['/api', '/hub']) middlewares.use(address, waitForBackEnd)
+      },
+    },
+  ],
 })
 
 /** @type {import('node:child_process').ChildProcess} */
@@ -53,7 +60,7 @@ function startBackEnd() {
 
 function restartBackEnd() {
   isAnswering = false
-  if (backEnd.exitCode !== null) return startBackEnd()
+  if (backEnd.exitCode !== null || backEnd.signalCode) return startBackEnd()
   backEnd.removeAllListeners('exit').once('exit', startBackEnd)
   backEnd.kill()
 }
@@ -67,5 +74,5 @@ client.watcher.on('all', (_event, file) => {
   pause = setTimeout(restartBackEnd, 100)
 })
 
-startBackEnd()
 await client.listen()
+startBackEnd()

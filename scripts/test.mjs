@@ -16,9 +16,11 @@ const total = { passed: 0, failed: 0 }
 await Promise.all([
   check('Types', 'node_modules/.bin/tsc'),
   check('Lint', 'node_modules/.bin/oxlint', ['--format=stylish', ...lintedFolders]),
+  check('Build', process.execPath, ['scripts/build.mjs']),
   test('Client and server', ['client', 'server']),
-  check('Build', process.execPath, ['scripts/build.mjs']).then(() => test('Journeys in the browser', ['journeys'])),
 ])
+// Alone, because the others keep every core busy.
+await test('Journeys in the browser', ['journeys'])
 console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exit(total.failed ? 1 : 0)
 

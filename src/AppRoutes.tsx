@@ -1,5 +1,5 @@
-import { type ComponentType, lazy, type ReactNode, Suspense } from 'react'
-import { Navigate, type RouteObject, useLocation, useParams, useRoutes } from 'react-router'
+import { type ComponentType, lazy, type ReactNode } from 'react'
+import { Navigate, type RouteObject, useParams, useRoutes } from 'react-router'
 import { accessRightOf, Module, type ModuleId } from '../records/modules'
 import { CrashBoundary } from './core/CrashBoundary'
 import { GuestOnly, SignedIn } from './core/guards'
@@ -8,7 +8,6 @@ import { translate } from './i18n/translate'
 import { useKeyboardInset } from './shell/useKeyboardInset'
 import { Button } from './ui/Button'
 import { EmptyState } from './ui/EmptyState'
-import { Skeleton } from './ui/Skeleton'
 
 const routes: RouteObject[] = [
   { path: 'login', element: <GuestOnly>{onDemand(() => import('./shell/LoginPage'), 'LoginPage')}</GuestOnly> },
@@ -37,14 +36,13 @@ const routes: RouteObject[] = [
 /** Every address of the application, who may open it, and what stands there. */
 export function AppRoutes() {
   useKeyboardInset()
-  return (
-    <CrashBoundary fallback={<BrokenScreen />}>
-      <Suspense>{useRoutes(routes)}</Suspense>
-    </CrashBoundary>
-  )
+  return <CrashBoundary fallback={<BrokenScreen />}>{useRoutes(routes)}</CrashBoundary>
 }
 
-/** The component's code is loaded when it is first shown. */
+/**
+ * The component's code is loaded when it is first shown. On purpose nothing here is in a `Suspense`: what was on the page
+ * stays until the code has come, while a placeholder, once drawn, would be kept for 300 ms.
+ */
 function onDemand<Name extends string>(load: () => Promise<Record<Name, ComponentType>>, name: Name) {
   const Component = lazy<ComponentType>(async () => {
     try {
@@ -75,16 +73,8 @@ function section<Name extends string>(module: ModuleId, load: () => Promise<Reco
   return <RightRoute right={accessRightOf(module)}>{screen(load, name)}</RightRoute>
 }
 
-/** Every address has a screen of its own: what was typed for one record never meets another. */
 function Screen({ children }: { children: ReactNode }) {
-  const { pathname } = useLocation()
   // Ids go from the address into request paths, where a slash or a question mark would lead elsewhere.
   const hasStrangeId = Object.values(useParams()).some((id) => id && !/^[\w-]+$/.test(id))
-  if (hasStrangeId) return <Navigate to="/" replace />
-
-  return (
-    <CrashBoundary key={pathname} fallback={<BrokenScreen />}>
-      <Suspense fallback={<Skeleton rows={6} />}>{children}</Suspense>
-    </CrashBoundary>
-  )
+  return hasStrangeId ? <Navigate to="/" replace /> : <CrashBoundary fallback={<BrokenScreen />}>{children}</CrashBoundary>
 }

@@ -1,5 +1,6 @@
 import { configure, fireEvent, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { Module } from '../records/modules'
 import { emulatePhone } from './core/emulatePhone'
 import { makeProfile } from './core/makeProfile'
 
@@ -74,6 +75,23 @@ it('leads home from an address whose id would turn a request into another one', 
   await load('/accounts/account-1/clients/client-1%3F/edit')
   await screen.findByText('Привет, Анна Петрова!')
   expect(location.pathname).toBe('/')
+})
+
+it('shows a page until the code of the next one has come', async () => {
+  store({ velkora_auth: storedProfile })
+  fetchStub.mockImplementation(async (path) => {
+    if (String(path).endsWith('/refresh')) return Response.json({ Content: makeProfile({ Role: 'AccountAdmin' }) })
+    return Response.json({ Content: String(path).endsWith('/modules') ? [Module.Clients] : null })
+  })
+  await load('/')
+  const link = await screen.findByRole('link', { name: 'Клиенты' })
+  const header = screen.getByRole('banner')
+  const titles = new Set<string | undefined>()
+  new MutationObserver(() => titles.add(header.querySelector('h1')?.textContent)).observe(header, { subtree: true, characterData: true })
+
+  fireEvent.click(link)
+  await screen.findByRole('heading', { name: 'Клиенты автосервиса' })
+  expect([...titles]).toEqual(['Клиенты автосервиса'])
 })
 
 it('keeps the menu when a screen fails to draw', async () => {

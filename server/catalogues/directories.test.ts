@@ -72,19 +72,21 @@ describe('service bays', () => {
     expect(await db.select().from(orders).where(eq(orders.Id, order))).toMatchObject([{ AssignedPostId: null, PlannedStartAt }])
   })
 
-  test('a bay can be deleted while its orders are worked on', async () => {
+  test('bays can be deleted while everybody works on their orders', async () => {
     const client = await makeClient(db, accountId)
-    const pathOf = (id: string) => `accounts/${accountId}/auto-service-orders/${id}`
-    for (let round = 0; round < 5; round++) {
+    const part = { Name: 'Свеча', SupplierCode: 'manual', PurchasePrice: 350, SalePrice: 455, Quantity: 4, MarkupPercent: 30 }
+    for (let round = 1; round <= 5; round++) {
       const bays = [await makePost(db, accountId), await makePost(db, accountId)]
-      const ids = await Promise.all(Array.from({ length: 8 }, (_, at) => makeOrder(db, accountId, { ClientId: client, AssignedPostId: bays[at % 2] })))
-      const loaded = await Promise.all(ids.map(async (id) => (await administrator.get<WorkOrder>(pathOf(id))).content))
+      const paths = await Promise.all(
+        Array.from({ length: 8 }, async (_, at) => `accounts/${accountId}/auto-service-orders/${await makeOrder(db, accountId, { ClientId: client, AssignedPostId: bays[at % 2] })}`),
+      )
+      const loaded = await Promise.all(paths.map((order) => administrator.get<WorkOrder>(order)))
       const replies = await Promise.all([
-        ...loaded.map((order, at) => administrator.put(pathOf(order.Id), { ...order, Parts: [{ Name: 'Свеча', SupplierCode: 'manual', PurchasePrice: 1, SalePrice: 1, Quantity: 1, MarkupPercent: 0 }], AssignedPostId: bays[(at + 1) % 2] })),
-        administrator.put(`accounts/${accountId}/auto-service-clients/${client}`, { ClientType: 0, LastName: `${round}`, FirstName: 'x' }),
+        ...loaded.map(({ content }, at) => administrator.put(paths[at]!, { ...content, Parts: [part], AssignedPostId: bays[(at + 1) % 2] })),
+        administrator.put(`accounts/${accountId}/auto-service-clients/${client}`, { ClientType: 0, LastName: 'Ежова', FirstName: `Марина ${round}` }),
         ...bays.map((bay) => administrator.delete(`${path()}/${bay}`)),
       ])
-      expect(replies.map((reply) => reply.status)).toEqual(replies.map(() => 200))
+      expect(replies.flatMap((reply) => reply.errors)).toEqual([])
     }
   })
 

@@ -37,7 +37,7 @@ export async function updatePost({ tx, accountId, params, body }: AccountRequest
 
 export async function deletePost({ tx, accountId, params }: AccountRequest) {
   const { Id } = await findPost(tx, accountId, params.postId, 'update')
-  // The bay leaves them by its key, which would lock them in an order of its own.
+  // Its orders lose the bay by their foreign key. That takes them as they come, so they are locked before, by their ids.
   await tx.select({ Id: orders.Id }).from(orders).where(eq(orders.AssignedPostId, Id)).orderBy(orders.Id).for('no key update')
   await tx.delete(posts).where(eq(posts.Id, Id))
 }

@@ -52,6 +52,8 @@ function contentPolicy(page: string) {
     // Text recognition runs on WebAssembly.
     'script-src': ["'self'", "'wasm-unsafe-eval'", ...inlineScripts, ...captcha, ...analytics],
     'style-src': ["'self'", "'unsafe-inline'"],
+    // The build puts small fonts into the style sheet.
+    'font-src': ["'self'", 'data:'],
     'img-src': ["'self'", 'data:', 'blob:', ...analytics],
     'connect-src': ["'self'", 'blob:', 'data:', ...analytics],
     'worker-src': ["'self'", 'blob:'],

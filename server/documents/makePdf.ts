@@ -75,8 +75,16 @@ function draw(block: Block): Content {
   }
 }
 
+/** Longer ones may run over a page end. Shorter ones stay whole, or a single word could head the next page. */
+const WHOLE_PARAGRAPH_SIGNS = 1000
+
 /** An empty line keeps its height. */
-const drawParagraph = ({ text, look }: Paragraph): Content => ({ text: write(text || '\u00a0'), fontSize: size[look], bold: look === 'heading' })
+const drawParagraph = ({ text, look }: Paragraph): Content => ({
+  text: write(text || '\u00a0'),
+  fontSize: size[look],
+  bold: look === 'heading',
+  unbreakable: text.length < WHOLE_PARAGRAPH_SIGNS,
+})
 
 const drawHeading = (title: string): Content => ({ text: write(title), fontSize: size.heading, bold: true, margin: [0, 0, 0, 3] })
 

@@ -5,12 +5,13 @@ import type { Queries } from '../core/database'
 import { newId } from '../core/ids'
 import { storeRows } from '../core/storeRows'
 import { findModulesOn } from '../operator/modules'
+import type { OrderRow } from '../orders/findOrder'
 import { findPartLines, type PartLine } from '../orders/orderLines'
-import { type orders, partLines } from '../orders/tables'
+import { partLines } from '../orders/tables'
 import { warehouseParts } from './tables'
 
 type Part = typeof warehouseParts.$inferSelect
-type Order = Pick<typeof orders.$inferSelect, 'Id' | 'AccountId' | 'Status'>
+type Order = Pick<OrderRow, 'Id' | 'AccountId' | 'Status'>
 
 /*
  * A piece is either in stock or held by an order's line. It moves under the lock of its warehouse part, and what a

@@ -25,9 +25,20 @@ export async function createOrder(tx: Queries, accountId: string, order: Partial
     .set({ LastOrderNumber: sql`${accounts.LastOrderNumber} + 1` })
     .where(eq(accounts.Id, accountId))
     .returning({ OrderNumber: accounts.LastOrderNumber })
-  const stored = { ClientId: null, VehicleId: null, ...order, ...account!, Id: newId(), AccountId: accountId }
+  const { OrderNumber } = account!
+  const { ClientId = null, VehicleId = null } = order
+  const Id = newId()
   // Taken here, behind the account's lock, so that the numbers follow the time.
   const now = new Date().toISOString()
-  await tx.insert(orders).values({ CreatedAt: now, UpdatedAt: now, StatusChangedAt: now, ...stored, ...searchFields(stored) })
-  return stored.Id
+  await tx.insert(orders).values({
+    CreatedAt: now,
+    UpdatedAt: now,
+    StatusChangedAt: now,
+    ...order,
+    Id,
+    AccountId: accountId,
+    OrderNumber,
+    ...searchFields({ Id, OrderNumber, ClientId, VehicleId }),
+  })
+  return Id
 }

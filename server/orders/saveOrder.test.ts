@@ -102,6 +102,11 @@ describe('two people at one order', () => {
     await setStatus(pavel, order.Id, OrderStatus.WaitingForParts)
     expect((await save(olga, order, { Status: OrderStatus.InProgress })).content.Status).toBe(OrderStatus.WaitingForParts)
 
+    await setStatus(pavel, order.Id, OrderStatus.Deleted)
+    const deleted = await load(olga, order.Id)
+    await setStatus(pavel, order.Id, OrderStatus.New)
+    expect((await save(olga, deleted, { Notes: 'x' })).content.Status).toBe(OrderStatus.New)
+
     await setStatus(pavel, order.Id, OrderStatus.Closed)
     const refused = { status: 409, errors: ['Заказ закрыт. Чтобы редактировать — сначала смените статус.'] }
     expect(await save(olga, order, { Status: OrderStatus.Completed, Notes: 'x' })).toMatchObject(refused)

@@ -1,11 +1,10 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import path from 'node:path'
+import { rm } from 'node:fs/promises'
 import pg from 'pg'
 import type { TestProject } from 'vitest/node'
 import { addCommonModels } from '../clients/vehicleCatalogue'
 import { connect, disconnect, migrate } from '../core/database'
 import { startEmbeddedPostgres } from '../core/embeddedPostgres'
+import { makeRunFolder } from './makeRunFolder'
 
 declare module 'vitest' {
   export interface ProvidedContext {
@@ -44,7 +43,7 @@ export function withDatabase(server: string, name: string) {
 }
 
 async function startTemporaryServer() {
-  const folder = await mkdtemp(path.join(tmpdir(), 'test-database-'))
+  const folder = await makeRunFolder('test-database')
   const { url, stop } = await startEmbeddedPostgres(folder)
   const client = new pg.Client(url)
   await client.connect()

@@ -65,15 +65,15 @@ function ClientTable({ clients, loading, sort, onSort, onDeleted, onOpenVehicle,
   }
   return (
     <TableWrap>
-      <Table className="min-w-[56em]">
+      <Table className="min-w-[68em] table-fixed">
         <thead>
           <tr>
             <SortableHeaderCell label={translate('Клиент')} sortKey="FullName" className="w-[24%]" {...sortable} />
-            <SortableHeaderCell label={translate('Тип')} sortKey="ClientType" {...sortable} />
+            <SortableHeaderCell label={translate('Тип')} sortKey="ClientType" className="w-[11%]" {...sortable} />
             <HeaderCell>{translate('Автомобили')}</HeaderCell>
-            <SortableHeaderCell label={translate('Телефон')} sortKey="Phone" {...sortable} />
-            <SortableHeaderCell label={translate('Добавлен')} sortKey="CreatedAt" {...sortable} />
-            <HeaderCell>
+            <SortableHeaderCell label={translate('Телефон')} sortKey="Phone" className="w-[17%]" {...sortable} />
+            <SortableHeaderCell label={translate('Добавлен')} sortKey="CreatedAt" className="w-[12%]" {...sortable} />
+            <HeaderCell className="w-[6%]">
               <span className="sr-only">{translate('Действия')}</span>
             </HeaderCell>
           </tr>
@@ -101,8 +101,8 @@ function ClientTable({ clients, loading, sort, onSort, onDeleted, onOpenVehicle,
                 </div>
                 {below(client)}
               </Cell>
-              <Cell className="whitespace-nowrap">{client.Phone ? <PhoneLink phone={client.Phone} className="hover:underline" /> : <NoValue />}</Cell>
-              <Cell className="whitespace-nowrap">{formatDate(client.CreatedAt)}</Cell>
+              <Cell>{client.Phone ? <PhoneLink phone={client.Phone} className="hover:underline" /> : <NoValue />}</Cell>
+              <Cell>{formatDate(client.CreatedAt)}</Cell>
               <Cell align="right">
                 <DeleteClientButton client={client} onDeleted={onDeleted} />
               </Cell>
@@ -124,12 +124,12 @@ function ClientCards({ clients, loading, onDeleted, onOpenVehicle, below }: Layo
           <ClientName client={client} linkClassName="after:absolute after:inset-0" />
           <DeleteClientButton client={client} onDeleted={onDeleted} />
         </div>
-        <div className="flex items-center justify-between gap-2">
+        <div className="flex flex-wrap items-center justify-between gap-2">
           {client.Phone ? (
             <PhoneLink
               phone={client.Phone}
-              icon={<IconPhone size={16} stroke={1.75} />}
-              className="relative -my-1 flex min-h-control items-center gap-1.5 font-medium text-accent-ink"
+              icon={<IconPhone size={16} stroke={1.75} className="shrink-0" />}
+              className="relative -my-1 flex min-h-control items-center gap-1.5 py-1 font-medium text-accent-ink"
             />
           ) : (
             <NoValue />
@@ -162,9 +162,9 @@ function ClientName({ client, linkClassName = '' }: { client: AutoServiceClient;
   )
 }
 
-const typeTones = { 0: 'muted', 1: 'accent', 2: 'neutral' } as const
+const clientTypeTone = { 0: 'muted', 1: 'accent', 2: 'neutral' } as const
 
-const ClientTypeBadge = ({ type }: { type: ClientType }) => <Badge tone={typeTones[type]}>{translate(clientTypeLabels[type])}</Badge>
+const ClientTypeBadge = ({ type }: { type: ClientType }) => <Badge tone={clientTypeTone[type]}>{translate(clientTypeLabels[type])}</Badge>
 
 interface VehicleButtonsProps {
   client: AutoServiceClient
@@ -192,7 +192,7 @@ function AddVehicleButton({ client, onOpen }: VehicleButtonsProps) {
       size="sm"
       title={hasVehicles ? translate('Добавить автомобиль') : undefined}
       onClick={() => onOpen(client, null)}
-      className="text-xs"
+      className={`text-xs ${hasVehicles ? 'w-control-sm px-0' : ''}`}
     >
       <IconPlus stroke={2} />
       {!hasVehicles && translate('Добавить')}

@@ -66,7 +66,9 @@ export function ClientVehicle({ vehicle, path, onEdit, onDeleted }: ClientVehicl
         <Cell>{LicensePlate || <NoValue />}</Cell>
         <Cell>{Year ?? <NoValue />}</Cell>
         <Cell>{VIN || <NoValue />}</Cell>
-        <Cell align="right">{mileage || <NoValue />}</Cell>
+        <Cell align="right" className="whitespace-nowrap">
+          {mileage || <NoValue />}
+        </Cell>
         <Cell align="right" className="whitespace-nowrap" onClick={(event) => event.stopPropagation()}>
           {actions}
         </Cell>
@@ -94,7 +96,7 @@ const Opener = ({ isOpen, onClick, children }: OpenerProps) => (
     type="button"
     aria-expanded={isOpen}
     onClick={onClick}
-    className="relative grow ps-5.5 text-start font-semibold wrap-anywhere touch:after:absolute touch:after:-inset-y-3 touch:after:inset-x-0"
+    className="relative flex min-w-0 grow ps-5.5 text-start font-semibold wrap-break-word touch:after:absolute touch:after:-inset-y-3 touch:after:inset-x-0"
   >
     <IconChevronRight size={16} className={`absolute start-0 top-0.5 text-muted ${isOpen ? 'rotate-90' : 'rtl:-scale-x-100'}`} />
     {children}

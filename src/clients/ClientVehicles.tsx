@@ -8,7 +8,7 @@ import { useNav } from '../shell/NavigationProvider'
 import { Button } from '../ui/Button'
 import { Card } from '../ui/Card'
 import { EmptyState } from '../ui/EmptyState'
-import { ErrorBox } from '../ui/ErrorBox'
+import { LoadError } from '../ui/LoadError'
 import { Skeleton } from '../ui/Skeleton'
 import { HeaderCell, Table, TableWrap } from '../ui/table'
 import { useHasRoomForTable } from '../ui/useHasRoomForTable'
@@ -56,14 +56,7 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
         />
       )}
       {loading && <Skeleton rows={3} />}
-      {error && (
-        <ErrorBox>
-          {error}{' '}
-          <button type="button" onClick={reload} className="font-semibold underline">
-            {translate('Повторить')}
-          </button>
-        </ErrorBox>
-      )}
+      {error && <LoadError onRetry={reload}>{error}</LoadError>}
       {data?.length === 0 && (
         <Card>
           <EmptyState title={translate('Автомобилей пока нет')} hint={translate('Добавьте первый автомобиль клиента')} />

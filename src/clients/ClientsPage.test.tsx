@@ -14,6 +14,7 @@ const address = '/api/accounts/account-1/auto-service-clients'
 /** The queries of the list, without paging, and the addresses of what was deleted. */
 let queries: string[]
 let deleted: string[]
+let isOffline = false
 
 function openPage(clients: AutoServiceClient[], windowWidth = 1440) {
   queries = []
@@ -25,6 +26,7 @@ function openPage(clients: AutoServiceClient[], windowWidth = 1440) {
     windowWidth,
     answer(path, { method }) {
       if (!path.startsWith(address)) return undefined
+      if (isOffline) throw new TypeError('Failed to fetch')
       if (method === 'DELETE') deleted.push(path)
       else queries.push(path.replace(`${address}?`, '').replace('&skip=0&take=50', ''))
       return { Content: clients, TotalCount: clients.length }
@@ -54,6 +56,15 @@ it('searches once the typing pauses, filters and sorts', async () => {
     'search=912&type=0&sort=FullName&dir=desc',
     'search=912&type=0&sort=Phone&dir=asc',
   ])
+})
+
+it('offers to load the list again when the connection was lost', async () => {
+  isOffline = true
+  openPage([makeClient()])
+  await screen.findByText('Не удалось загрузить список клиентов')
+  isOffline = false
+  await press('Повторить')
+  await screen.findByText('Лебедева Анна')
 })
 
 it('deletes a client after a question that names his vehicles, and shows an empty directory after the last', async () => {

@@ -7,9 +7,9 @@ import { usePageTitle } from '../shell/PageHeaderProvider'
 import { LinkButton } from '../ui/Button'
 import { Card } from '../ui/Card'
 import { EmptyState } from '../ui/EmptyState'
-import { ErrorBox } from '../ui/ErrorBox'
 import { FilterChip, FilterChips } from '../ui/FilterChip'
 import { ListCount } from '../ui/ListCount'
+import { LoadError } from '../ui/LoadError'
 import { LoadMoreSentinel } from '../ui/LoadMoreSentinel'
 import { SearchField } from '../ui/SearchField'
 import { useDebouncedValue } from '../ui/useDebouncedValue'
@@ -30,6 +30,8 @@ export function ClientsPage() {
     { search: searched, type, sort: sort.key, dir: sort.dir },
     translate('Не удалось загрузить список клиентов'),
   )
+
+  const failure = list.error && <LoadError onRetry={list.retry}>{list.error}</LoadError>
 
   usePageTitle(translate('Клиенты автосервиса'), translate('Справочник клиентов и автомобилей'))
 
@@ -57,11 +59,11 @@ export function ClientsPage() {
           {translate('+ Клиент')}
         </LinkButton>
       </div>
-      {list.error && <ErrorBox>{list.error}</ErrorBox>}
+      {failure}
       <SearchField value={search} onChange={setSearch} placeholder={translate('Поиск по ФИО, организации, ИНН или телефону…')} />
 
       {list.loading || list.items.length > 0 ? (
-        <>
+        <div className={`flex flex-col gap-3 transition-opacity ${list.loading && list.items.length > 0 ? 'opacity-50 delay-200' : ''}`}>
           <ClientList
             clients={list.items}
             loading={list.loading}
@@ -71,8 +73,10 @@ export function ClientsPage() {
             onVehicleSaved={showVehicle}
           />
           <LoadMoreSentinel hasMore={list.hasMore} loading={list.loadingMore} onLoadMore={list.loadMore} />
+          {/* Whoever has scrolled down to further pages doesn't see the top. */}
+          {list.hasMore && failure}
           {list.items.length > 0 && <ListCount shown={list.items.length} total={list.total} />}
-        </>
+        </div>
       ) : (
         !list.error && <NoClients isFiltered={searched !== '' || type !== null} />
       )}

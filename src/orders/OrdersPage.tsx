@@ -11,6 +11,7 @@ import { EmptyState } from '../ui/EmptyState'
 import { ErrorBox } from '../ui/ErrorBox'
 import { FilterChip, FilterChips } from '../ui/FilterChip'
 import { ListCount } from '../ui/ListCount'
+import { LoadError } from '../ui/LoadError'
 import { LoadMoreSentinel } from '../ui/LoadMoreSentinel'
 import { SearchField } from '../ui/SearchField'
 import { useDebouncedValue } from '../ui/useDebouncedValue'
@@ -80,6 +81,8 @@ export function OrdersPage() {
             onError={list.setError}
           />
           <LoadMoreSentinel hasMore={list.hasMore} loading={list.loadingMore} onLoadMore={list.loadMore} />
+          {/* Whoever has scrolled down to further pages doesn't see the top. */}
+          {list.hasMore && list.error && <LoadError onRetry={list.retry}>{list.error}</LoadError>}
           {!list.loading && <ListCount shown={list.items.length} total={list.total} />}
         </>
       ) : (

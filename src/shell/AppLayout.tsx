@@ -24,7 +24,7 @@ export function AppLayout() {
       <ImpersonationBanner />
       <AppHeader />
       <main
-        // A new page begins at its top, however far the last one was scrolled.
+        // Every address has a page of its own: it begins at its top, and what was typed for one record never meets another.
         key={pathname}
         className="grow overflow-x-hidden overflow-y-auto scroll-pb-(--kbd-h) pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
       >

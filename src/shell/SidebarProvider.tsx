@@ -1,4 +1,5 @@
-import { createContext, type ReactNode, useContext, useSyncExternalStore } from 'react'
+import { createContext, type ReactNode, useContext } from 'react'
+import { useIsWindowWide } from '../ui/useIsWindowWide'
 
 /** From this window width on, in pixels, the sidebar has captions; below it is a rail of icons. */
 const WIDE_WINDOW = 1024
@@ -10,11 +11,7 @@ interface SidebarState {
 const SidebarContext = createContext<SidebarState | null>(null)
 
 export function SidebarProvider({ children }: { children: ReactNode }) {
-  const isMobile = useSyncExternalStore(
-    onWindowResize,
-    () => window.innerWidth < WIDE_WINDOW,
-    () => false,
-  )
+  const isMobile = !useIsWindowWide(WIDE_WINDOW)
   return <SidebarContext value={{ isMobile }}>{children}</SidebarContext>
 }
 
@@ -22,9 +19,4 @@ export function useSidebar(): SidebarState {
   const sidebar = useContext(SidebarContext)
   if (!sidebar) throw new Error('useSidebar вне SidebarProvider')
   return sidebar
-}
-
-function onWindowResize(listener: () => void) {
-  window.addEventListener('resize', listener)
-  return () => window.removeEventListener('resize', listener)
 }

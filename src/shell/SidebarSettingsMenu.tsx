@@ -2,6 +2,7 @@ import { IconSettings } from '@tabler/icons-react'
 import { useEffectEvent, useLayoutEffect } from 'react'
 import { Link } from 'react-router'
 import { translate } from '../i18n/translate'
+import { bringIntoView } from '../ui/bringIntoView'
 import { Kicker } from '../ui/Card'
 import { SETTINGS_GROUP_KEY, useSidebarCollapse } from './SidebarCollapseProvider'
 import { FoldChevron } from './SidebarGroupHeader'
@@ -59,8 +60,6 @@ export function SidebarSettingsMenu({ groups, isActive }: SidebarSettingsMenuPro
     </>
   )
 }
-
-const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
 function SubmenuLink({ item, active }: { item: SettingsNavItem; active: boolean }) {
   return (

@@ -46,6 +46,8 @@ export function SignInForm() {
     }
 
     setSigningIn(true)
+    // The first screen's code comes while the back end checks the password.
+    void Promise.all([import('./AppShell'), import('./HomePage')]).catch(() => {})
     try {
       await login(email, password, remember, { CaptchaToken: captchaToken || undefined, TotpCode: code })
       await navigate('/', { replace: true })

@@ -44,6 +44,9 @@ it('counts at once, every minute, after each change, and not while the page is h
   expect(fetchStub).toHaveBeenCalledTimes(3)
   await act(async () => setHidden(false))
   expect(fetchStub).toHaveBeenCalledTimes(4)
+  await act(async () => setHidden(true))
+  await act(async () => setHidden(false))
+  expect(fetchStub).toHaveBeenCalledTimes(5)
 })
 
 it('asks nothing for those who see no booking requests', () => {

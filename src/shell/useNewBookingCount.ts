@@ -1,4 +1,4 @@
-import { useEffect, useSyncExternalStore } from 'react'
+import { useEffect } from 'react'
 import { useLoaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
 
@@ -9,28 +9,24 @@ export function notifyBookingRequestsChanged() {
   window.dispatchEvent(new Event(changedEvent))
 }
 
-/**
- * How many booking requests of the account nobody has looked at yet; 0 without an account.
- * Nothing is asked while the page is hidden, and the last known number stays when the request fails.
- */
+/** How many booking requests of the account nobody has looked at yet; 0 without an account. */
 export function useNewBookingCount(accountId: string | null | undefined): number {
-  const isVisible = useSyncExternalStore(subscribeVisibility, () => !document.hidden)
-  const path = accountId && isVisible ? `api/accounts/${accountId}/booking-requests/new-count` : null
+  const path = accountId ? `api/accounts/${accountId}/booking-requests/new-count` : null
   const { data, reload } = useLoaded<number>(path, translate('Ошибка сервера'))
 
   useEffect(() => {
-    const timer = setInterval(reload, 60_000)
-    window.addEventListener(changedEvent, reload)
+    const refresh = () => {
+      if (!document.hidden) reload()
+    }
+    const timer = setInterval(refresh, 60_000)
+    window.addEventListener(changedEvent, refresh)
+    document.addEventListener('visibilitychange', refresh)
     return () => {
       clearInterval(timer)
-      window.removeEventListener(changedEvent, reload)
+      window.removeEventListener(changedEvent, refresh)
+      document.removeEventListener('visibilitychange', refresh)
     }
   }, [reload])
 
   return accountId ? (data ?? 0) : 0
-}
-
-function subscribeVisibility(listener: () => void) {
-  document.addEventListener('visibilitychange', listener)
-  return () => document.removeEventListener('visibilitychange', listener)
 }

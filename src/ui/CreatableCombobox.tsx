@@ -2,6 +2,7 @@
    HTML has no element for a field with a list; the keys of its options arrive at the field. */
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { translate } from '../i18n/translate'
+import { bringIntoView } from './bringIntoView'
 import { FieldChevron, TextInput } from './inputs'
 
 interface Choice {
@@ -170,8 +171,6 @@ function ChoiceList({ id, choices, pointed, value, searching, onChoose }: Choice
     </ul>
   )
 }
-
-const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
 const optionId = (listId: string, { id }: Choice) => `${listId}${id}`
 

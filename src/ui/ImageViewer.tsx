@@ -1,5 +1,5 @@
 import { IconChevronLeft, IconChevronRight, IconCopy, IconDownload, IconX } from '@tabler/icons-react'
-import { type ComponentProps, type KeyboardEvent, useEffect, useState } from 'react'
+import { type ComponentProps, type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { saveFile } from '../core/saveFile'
 import { translate } from '../i18n/translate'
@@ -31,6 +31,7 @@ export function ImageViewer({ open, ...viewer }: ImageViewerProps) {
 
 function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProps, 'open'> & { image: ViewerImage }) {
   const dialog = useDialogFocus(onClose)
+  useBackButton(onClose)
   const [message, showMessage] = useShortMessage()
   const hasOthers = images.length > 1
 
@@ -63,7 +64,7 @@ function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProp
       dir="ltr"
       className="fixed inset-0 z-110 flex size-full max-h-none max-w-none flex-col bg-page text-ink outline-none"
     >
-      <header className="flex items-center gap-2 p-3 pt-[max(--spacing(3),env(safe-area-inset-top))]">
+      <div className="flex items-center gap-2 p-3 pt-[max(--spacing(3),env(safe-area-inset-top))]">
         <p className="min-w-0 flex-1 truncate ps-1 font-medium">
           {hasOthers ? `${index + 1} / ${images.length}` : image.name || translate('Изображение')}
         </p>
@@ -76,10 +77,10 @@ function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProp
         <RoundButton title={translate('Закрыть (Esc)')} onClick={onClose}>
           <IconX />
         </RoundButton>
-      </header>
+      </div>
       <Picture key={image.id} image={image} onSwipe={turn} onClose={onClose} />
       {hasOthers && (
-        <footer className="flex items-center justify-center gap-3 p-3 pb-[max(--spacing(3),env(safe-area-inset-bottom))]">
+        <div className="flex items-center justify-center gap-3 p-3 pb-[max(--spacing(3),env(safe-area-inset-bottom))]">
           <RoundButton title={translate('Предыдущее (←)')} onClick={() => turn(-1)} className={`${turnButtonPlace} left-3`}>
             <IconChevronLeft />
           </RoundButton>
@@ -87,7 +88,7 @@ function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProp
           <RoundButton title={translate('Следующее (→)')} onClick={() => turn(1)} className={`${turnButtonPlace} right-3`}>
             <IconChevronRight />
           </RoundButton>
-        </footer>
+        </div>
       )}
       <output className="absolute inset-x-0 bottom-14 mx-auto w-fit rounded-full bg-surface px-4 py-2 shadow-float empty:hidden">{message}</output>
     </dialog>
@@ -126,7 +127,7 @@ function Picture({ image, onSwipe, onClose }: PictureProps) {
         alt={image.name}
         draggable={false}
         style={pictureStyle}
-        className={`relative max-h-full max-w-[92%] ${isWhole ? 'transition-transform' : ''}`}
+        className={`relative max-h-[96%] max-w-[92%] ${isWhole ? 'transition-transform' : ''}`}
         fallback={
           <div className="relative flex max-w-[92%] flex-col items-center gap-4 wrap-anywhere">
             {image.name}
@@ -139,6 +140,17 @@ function Picture({ image, onSwipe, onClose }: PictureProps) {
       />
     </div>
   )
+}
+
+/** On phones the way back leads out of the pictures, not off the page below them with all that is unsaved there. */
+function useBackButton(onBack: () => void) {
+  const goBack = useEffectEvent(onBack)
+  useEffect(() => {
+    if (!('CloseWatcher' in window)) return
+    const watcher = new CloseWatcher()
+    watcher.addEventListener('close', () => goBack())
+    return () => watcher.destroy()
+  }, [])
 }
 
 const MESSAGE_MS = 1800

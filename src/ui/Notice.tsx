@@ -18,8 +18,8 @@ interface NoticeProps {
 export function Notice({ tone = 'info', className = '', children }: NoticeProps) {
   const { icon: Icon, look } = tones[tone]
   return (
-    <div role={tone === 'error' ? 'alert' : 'status'} className={`flex gap-2.5 rounded-panel border px-4 py-3 ${look} ${className}`}>
-      <Icon size={18} stroke={1.75} aria-hidden className="h-lh shrink-0" />
+    <div role={tone === 'error' ? 'alert' : 'status'} className={`flex items-baseline gap-2.5 rounded-panel border px-4 py-3 ${look} ${className}`}>
+      <Icon size={18} stroke={1.75} aria-hidden className="relative top-1 shrink-0" />
       <div className="min-w-0 wrap-break-word">{children}</div>
     </div>
   )

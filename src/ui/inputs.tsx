@@ -51,7 +51,8 @@ export function TextArea({ invalid, className = '', ...rest }: ComponentProps<'t
   return (
     <textarea
       {...useFieldLinks(invalid)}
-      className={`${fieldLook} block kit:min-h-[90px] w-full resize-y rounded-panel px-3 py-2 ${className}`}
+      // Where nothing can be typed, a hint would pass for a text.
+      className={`${fieldLook} block kit:min-h-[90px] w-full resize-y rounded-panel px-3 py-2 disabled:placeholder:text-transparent ${className}`}
       {...rest}
     />
   )

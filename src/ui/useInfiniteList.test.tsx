@@ -94,10 +94,23 @@ describe('after a failure', () => {
 
     act(() => result.current.loadMore())
     expect(requested()).toHaveLength(2)
-    act(() => result.current.setError(''))
+    act(() => result.current.retry())
     act(() => result.current.loadMore())
     await answer(2, { Content: rows(3, 4), TotalCount: 4 })
     expect(ids(result.current.items)).toEqual([1, 2, 3, 4])
+  })
+
+  it('never mixes the rows of two queries', async () => {
+    const { result, rerender } = renderList({ status: 'active' })
+    await answer(0, { Content: rows(1, 2), TotalCount: 4 })
+    rerender({ query: { status: 5 }, listAddress: address })
+    await answer(1, { Errors: ['Ошибка сервера'] })
+
+    act(() => result.current.setError(''))
+    act(() => result.current.loadMore())
+    expect(requested().at(-1)).toBe('status=5&skip=0&take=50')
+    await answer(2, { Content: rows(8, 9), TotalCount: 2 })
+    expect(ids(result.current.items)).toEqual([8, 9])
   })
 
   it('says so in the words of the screen and starts again on request', async () => {
@@ -105,7 +118,7 @@ describe('after a failure', () => {
     await act(async () => waiting[0]?.reject(new TypeError('Failed to fetch')))
     expect(result.current).toMatchObject({ loading: false, error: 'Не удалось загрузить список' })
 
-    act(() => result.current.reload())
+    act(() => result.current.retry())
     expect(result.current).toMatchObject({ loading: true, error: '' })
     await answer(1, { Content: rows(1, 1), TotalCount: 1 })
     expect(ids(result.current.items)).toEqual([1])

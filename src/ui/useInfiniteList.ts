@@ -16,7 +16,7 @@ interface Page<Row> {
 
 /**
  * The rows of a long list, loaded page by page. It starts again when the address, the query or the user changes, and
- * waits while there is no address. A failure keeps the rows and holds back further pages until `reload` or `setError('')`.
+ * waits while there is no address. A failure keeps the rows and holds back further pages until `retry` or `setError('')`.
  * Who takes a row out lowers `total` as well.
  */
 export function useInfiniteList<Row extends { Id: string }>(address: string | null | undefined, query: ListQuery, failureText: string) {
@@ -28,6 +28,8 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
   const [reloads, setReloads] = useState(0)
   /** The list whose first page has been answered. */
   const [answered, setAnswered] = useState('')
+  /** The list that the rows belong to: after a failed start, still the former one. */
+  const [shownList, setShownList] = useState('')
   /** Rises with every start: replies to earlier requests are dropped. */
   const generation = useRef(0)
 
@@ -42,7 +44,10 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
     const path = `${address}?${parameters}skip=${skip}&take=${LIST_PAGE_SIZE}`
     void outcomeOf(apiClient.get<Row[]>(path).then(toPage), failureText).then((page) => {
       if (asked !== generation.current) return
-      if (page.content) showPage(page.content, skip)
+      if (page.content) {
+        showPage(page.content, skip)
+        setShownList(list)
+      }
       setError(page.error)
       setAnswered(list)
       setLoadingMore(false)
@@ -66,10 +71,14 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
   function loadMore() {
     if (loading || loadingMore || !hasMore || error) return
     setLoadingMore(true)
-    loadPage(wanted, items.length)
+    loadPage(wanted, shownList === wanted ? items.length : 0)
   }
 
   const reload = useCallback(() => setReloads((count) => count + 1), [])
+
+  /** For after a failure. A further page is asked for again as soon as nothing holds it back. */
+  const retry = () => (shownList === wanted ? setError('') : reload())
+
   return {
     items,
     setItems,
@@ -82,6 +91,7 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
     setError,
     loadMore,
     reload,
+    retry,
   }
 }
 

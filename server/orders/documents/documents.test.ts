@@ -68,11 +68,11 @@ test('the work order names what the client pays, and nothing of what the shop do
   const unpaid = await print(order, 'work-order-docx')
   const words = ['Заказ-наряд № А-17 от 03.02.2031', '1,5\nч\n1 800,55\n2 700,83', '-100,00', '12,335\n37,01', 'Итого за работы\n2 600,83', 'Всего\n2 637,84']
   for (const word of words) expect(unpaid).toContain(word)
-  for (const word of ['Гусев', '777', '555', 'спорит', 'задаток', 'Осталось']) expect(unpaid).not.toContain(word)
+  for (const word of ['Гусев', '777', '555', 'спорит', 'задаток', 'К оплате']) expect(unpaid).not.toContain(word)
 
   await makeDeposit(db, order, { Amount: 3000 })
-  expect(await print(order, 'work-order-docx')).toContain('Внесённый задаток\n3 000,00\nОсталось оплатить\n-362,16')
-  expect(await print(order, 'invoice-docx')).toContain('Осталось оплатить\n-362,16')
+  expect(await print(order, 'work-order-docx')).toContain('Внесённый задаток\n3 000,00\nК оплате\n-362,16')
+  expect(await print(order, 'invoice-docx')).toContain('К оплате\n-362,16')
 })
 
 describe('the contract', () => {
@@ -160,5 +160,6 @@ test('every document of an empty order is made, with the texts that the shop has
   expect(await print(order, 'completion-act-pdf')).toContain('Акт выполненных работ № 1')
   expect(await print(order, 'contract-pdf')).toContain('9. РЕКВИЗИТЫ И ПОДПИСИ СТОРОН')
   expect(await print(order, 'defect-act-pdf')).toContain('Акт дефектовки к заказу № 1')
-  expect(await print(order, 'diagnostic-sheet-pdf')).toContain('Диагностический лист к заказу № 1')
+  await user.put(`accounts/${accountId}/auto-service-diagnostic-nodes`, { Nodes: [{ Id: null, Name: 'Тормоза', SortOrder: 1 }] })
+  expect(await print(order, 'diagnostic-sheet-pdf')).toMatch(/Диагностический лист к заказу № 1.*Тормоза/)
 })

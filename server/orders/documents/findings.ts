@@ -1,4 +1,5 @@
 import { defectSeverityLabels, diagnosticStatusLabels } from '../../../records/orders'
+import { listDiagnosticNodes } from '../../catalogues/diagnosticNodes'
 import type { AccountRequest } from '../../core/requests'
 import { besideEachOther } from '../../documents/blocks'
 import type { PrintedDocument, Table } from '../../documents/printedDocument'
@@ -9,17 +10,17 @@ import { readPrintedOrder } from './printedOrder'
 export async function describeDefectAct(request: AccountRequest) {
   const defects = await listDefects(request)
   return describeFindings(request, 'Акт дефектовки', {
-    heads: ['Дефект', 'Степень', 'Рекомендация'],
+    heads: ['Дефект', 'Важность', 'Рекомендация'],
     rows: defects.map((defect) => [defect.Description, defectSeverityLabels[defect.Severity], defect.RecommendationText ?? '']),
   })
 }
 
 export async function describeDiagnosticSheet(request: AccountRequest) {
   const { Lines } = await showDiagnostics(request)
-  return describeFindings(request, 'Диагностический лист', {
-    heads: ['Узел', 'Состояние', 'Комментарий'],
-    rows: Lines.map((line) => [line.NodeName, diagnosticStatusLabels[line.Status], line.Comment ?? '']),
-  })
+  const found = Lines.map((line) => [line.NodeName, diagnosticStatusLabels[line.Status], line.Comment ?? ''])
+  // Without a sheet there is room to fill one in by hand.
+  const rows = found.length ? found : (await listDiagnosticNodes(request)).map((node) => [node.Name, '', ''])
+  return describeFindings(request, 'Диагностический лист', { heads: ['Узел', 'Состояние', 'Комментарий'], rows })
 }
 
 interface Findings {

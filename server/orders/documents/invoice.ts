@@ -4,7 +4,7 @@ import { besideEachOther, noteWithSignatures } from '../../documents/blocks'
 import type { PrintedDocument } from '../../documents/printedDocument'
 import { listDeposits } from '../deposits'
 import { listTotals, tableOfAllLines } from './lines'
-import { listClientRequisites, listShopRequisites } from './parties'
+import { describePayee, listClientRequisites } from './parties'
 import { readPrintedOrder } from './printedOrder'
 
 export async function describeInvoice(request: AccountRequest): Promise<PrintedDocument> {
@@ -13,7 +13,7 @@ export async function describeInvoice(request: AccountRequest): Promise<PrintedD
     title: titleOf('Счёт на оплату', order.InvoiceNumber, order.InvoiceDate),
     letterhead,
     content: [
-      ...besideEachOther({ title: 'Получатель', ...listShopRequisites(shop) }, { title: 'Плательщик', ...listClientRequisites(order.Client) }),
+      ...besideEachOther(describePayee(shop), { title: 'Плательщик', ...listClientRequisites(order.Client) }),
       tableOfAllLines(order, listTotals(order, await listDeposits(request))),
       ...noteWithSignatures(textOf(DocumentType.Invoice), executorSide),
     ],

@@ -39,7 +39,7 @@ export function listTotals(order: WorkOrder, deposits: OrderDeposit[] = []): Tot
   return [
     total,
     { label: 'Внесённый задаток', sum: writeSum(depositsTotal(deposits)) },
-    { label: 'Осталось оплатить', sum: writeSum(leftToPay(order, deposits)), isGrand: true },
+    { label: 'К оплате', sum: writeSum(leftToPay(order, deposits)), isGrand: true },
   ]
 }
 

@@ -30,7 +30,7 @@ export const describeVehicle = (vehicle: Vehicle | undefined, mileage: number | 
   }),
 })
 
-/** The shop as a contract or a payment names it. */
+/** The shop as a contract names it. */
 export const listShopRequisites = (shop: Shop): FactGroup => ({
   name: shop.OrgName,
   facts: listFacts({
@@ -40,12 +40,18 @@ export const listShopRequisites = (shop: Shop): FactGroup => ({
     'Юридический адрес': shop.LegalAddress,
     'Фактический адрес': shop.ActualAddress,
     Телефон: shop.Phone,
-    Банк: shop.BankName,
-    БИК: shop.BIK,
-    'Расчётный счёт': shop.AccountNumber,
-    'Корр. счёт': shop.CorrAccount,
+    ...bankDetails(shop),
   }),
 })
+
+/** What a payment order asks for. The letterhead names the rest. */
+export const describePayee = (shop: Shop): FactGroup => ({
+  title: 'Получатель',
+  name: shop.OrgName,
+  facts: listFacts({ ИНН: shop.INN, КПП: shop.KPP, ...bankDetails(shop) }),
+})
+
+const bankDetails = (shop: Shop) => ({ Банк: shop.BankName, БИК: shop.BIK, 'Расчётный счёт': shop.AccountNumber, 'Корр. счёт': shop.CorrAccount })
 
 /** The same for the client; with a passport only where the client was read with it. */
 export const listClientRequisites = (client: AutoServiceClient | null | undefined): FactGroup => ({

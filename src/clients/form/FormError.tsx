@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { bringIntoView } from '../../ui/bringIntoView'
 import { ErrorBox } from '../../ui/ErrorBox'
 
 /** Stands above the buttons of a long form, and comes into view: the form may have been sent from its first field. */
@@ -7,5 +8,3 @@ export const FormError = ({ children }: { children: ReactNode }) => (
     <ErrorBox>{children}</ErrorBox>
   </div>
 )
-
-const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })

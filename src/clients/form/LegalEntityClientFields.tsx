@@ -59,11 +59,13 @@ export function LegalEntityClientFields({ showInvalid, ...form }: TypeFieldsProp
         />
         <BankAccountFields {...form} accountExample="40702810..." />
       </FieldGroup>
-      <Checkbox
-        label={translate('Бюджетная организация')}
-        checked={values.isBudgetOrganization}
-        onChange={(event) => onChange({ ...values, isBudgetOrganization: event.target.checked })}
-      />
+      <div className="mt-4">
+        <Checkbox
+          label={translate('Бюджетная организация')}
+          checked={values.isBudgetOrganization}
+          onChange={(event) => onChange({ ...values, isBudgetOrganization: event.target.checked })}
+        />
+      </div>
     </>
   )
 }

@@ -19,8 +19,9 @@ export function VinPlateScanButton({ mode, onResult }: VinPlateScanButtonProps) 
   const title = mode === 'vin' ? translate('Сканирование VIN') : translate('Сканирование госномера')
   return (
     <>
-      <Button size="icon" title={title} aria-label={title} data-telemetry-id="orders.vin-scan" onClick={() => setIsOpen(true)}>
-        <IconCamera stroke={1.75} />
+      <Button title={title} aria-label={title} data-telemetry-id="orders.vin-scan" onClick={() => setIsOpen(true)}>
+        <IconCamera stroke={2} className="max-sm:hidden" />
+        {translate('Скан')}
       </Button>
       {isOpen && <ScanDialog title={title} find={mode === 'vin' ? findVin : findPlate} onResult={onResult} onClose={() => setIsOpen(false)} />}
     </>

@@ -89,7 +89,7 @@ it('fills in by the VIN what is still empty when the answer comes', async () => 
   await userEvent.type(field('Год выпуска'), '2001')
   await answerLookup({ MakeName: 'Lada', ModelName: '21099', Year: 2000 })
   expect(shown()).toEqual(['LADA', '21099', '2001', vin])
-  screen.getByText('Найдено по VIN: Lada 21099, 2000')
+  screen.getByText('Найдено по VIN')
 })
 
 it('takes no model of another make, and no answer for another VIN', async () => {

@@ -52,7 +52,7 @@ export function VehicleFields(props: VehicleFieldsProps) {
         />
       </FormField>
       <div className={fieldWithButtons}>
-        <FormField label={translate('Гос. №')} className="flex-1">
+        <FormField label={translate('Гос. №')} className="grow basis-34">
           <CapitalsInput placeholder="А123БВ777" value={values.licensePlate} onChange={(licensePlate) => change({ licensePlate })} />
         </FormField>
         {licensePlateAccessory}

@@ -20,7 +20,7 @@ interface VinLookupProps {
   models: VehicleModel[]
 }
 
-/** The button that fills in what is known of the VIN, and a passing note of what that was. */
+/** The button that fills in what is known of the VIN, and a passing note of how it went. */
 export function VinLookup({ accountId, values, onChange, makes, models }: VinLookupProps) {
   const [askedVin, setAskedVin] = useState('')
   const [note, setNote] = useState('')
@@ -36,7 +36,7 @@ export function VinLookup({ accountId, values, onChange, makes, models }: VinLoo
       return
     }
     onChange(fillIn(values, found, makes, models))
-    setNote(describe(found))
+    setNote(translate('Найдено по VIN'))
   })
 
   useEffect(() => {
@@ -57,7 +57,7 @@ export function VinLookup({ accountId, values, onChange, makes, models }: VinLoo
   return (
     <>
       <Button
-        title={isComplete ? undefined : translate('VIN должен быть 17 символов')}
+        title={isComplete ? translate('Найти по VIN') : translate('VIN должен быть 17 символов')}
         disabled={!isComplete}
         loading={askedVin !== ''}
         onClick={() => setAskedVin(vin)}
@@ -101,13 +101,6 @@ function entryOf(entries: (VehicleMake | VehicleModel)[], name: string | null) {
 }
 
 const isSameName = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
-
-/** "Найдено по VIN: LADA Vesta, 2021" */
-function describe({ MakeName, ModelName, Year }: VinLookupResult) {
-  const vehicle = [MakeName, ModelName].filter(Boolean).join(' ')
-  const facts = [vehicle, Year].filter(Boolean).join(', ')
-  return [translate('Найдено по VIN'), facts].filter(Boolean).join(': ')
-}
 
 /** Read aloud when its text comes, for which it has to be there before. */
 const PassingNote = ({ text }: { text: string }) => (

@@ -161,7 +161,7 @@ it('counts the deposits, and asks for no money before it knows them', async () =
   await press('Добавить')
   screen.getByText('Сумма должна быть больше нуля')
   answers['POST /deposits'] = { Content: { Id: 'deposit-2', Amount: 700.5, CreatedAt: '2026-03-15T09:00:00.000Z' } }
-  await userEvent.type(screen.getByRole('spinbutton', { name: /^Сумма/ }), '700.5{Enter}')
+  await userEvent.type(screen.getByRole('textbox', { name: /^Сумма/ }), '700,5{Enter}')
   await waitFor(() => expect(leftToPay()).toBe('-200,50 ₽'))
   expect(sent).toEqual([['POST /deposits', { Amount: 700.5 }]])
   const amounts = screen.getAllByRole('row').map((row) => row.firstChild?.firstChild?.textContent)
@@ -214,14 +214,20 @@ describe('the sheets beside the order', () => {
     expect(sent).toHaveLength(1)
   })
 
-  it.each(['Сохранить', 'Завершить'])('replace nothing when they were only looked at: "%s"', async (name) => {
-    const router = openEditor({}, answers, '?tab=inspection')
+  const storedLine = { Id: 'line-1', NodeName: 'Двигатель', Status: DiagnosticStatus.Issue, Comment: null, SortOrder: 1 }
+
+  it.each([
+    ['replace nothing when they were only looked at', 'Сохранить', [storedLine], ['PUT ']],
+    ['stay out of a change of status', 'Завершить', [], ['PUT ']],
+    ['say that all is in order, where nothing was stored yet', 'Сохранить', [], ['PUT ', 'PUT /diagnostic']],
+  ])('%s', async (_title, button, Lines, expected) => {
+    const router = openEditor({}, { ...answers, 'GET /diagnostic': { Content: { Lines } } }, '?tab=inspection')
     await screen.findByLabelText('Пробег, км')
     await press('Диагностика')
     await screen.findByText('Двигатель')
-    await press(name)
+    await press(button)
     await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
-    expect(sent.map(([request]) => request)).toEqual(['PUT '])
+    expect(sent.map(([request]) => request)).toEqual(expected)
   })
 
   it('are stored after an order that keeps its status, whole and with what is in order too', async () => {

@@ -6,6 +6,7 @@ import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
+import { bringIntoView } from '../../ui/bringIntoView'
 import { LinkButton } from '../../ui/Button'
 import { ErrorBox } from '../../ui/ErrorBox'
 import { Notice } from '../../ui/Notice'
@@ -55,23 +56,23 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
         </Notice>
       )}
       {error && (
+        // On phones the order is saved from anywhere in the page.
         <div ref={bringIntoView} className="scroll-m-4">
           <ErrorBox>{error}</ErrorBox>
         </div>
       )}
-      <div className="grid items-start gap-x-6 gap-y-4 lg:grid-cols-[minmax(0,1fr)_300px]">
+      <div className="grid gap-x-6 gap-y-4 lg:grid-cols-[minmax(0,1fr)_300px]">
         <OrderTabs editor={{ ...editor, ...lists }} />
-        <aside className="flex flex-col gap-4 lg:sticky lg:top-6">
-          <OrderTotals draft={draft} deposits={lists.deposits.data} />
-          <OrderStatusCard {...editor} />
+        <aside>
+          <div className="flex flex-col gap-4 lg:sticky lg:top-6">
+            <OrderTotals draft={draft} deposits={lists.deposits.data} />
+            <OrderStatusCard {...editor} />
+          </div>
         </aside>
       </div>
     </div>
   )
 }
-
-/** On phones the order is saved from anywhere in the page. */
-const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
 /** Who has come, and with which vehicle. */
 function summaryOf({ Client, VehicleId }: OrderDraft, vehicles: Vehicle[] | null): string {

@@ -22,7 +22,6 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   const [changingStatus, setChangingStatus] = useState(false)
   const [error, setError] = useState('')
   const isOpen = useRef(false)
-  const storeSheets = [inspection, diagnostics].flatMap(({ store }) => store ?? [])
 
   useEffect(() => {
     isOpen.current = true
@@ -44,7 +43,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     }
   }, [])
 
-  /** Stores the whole order with what is unsaved of its sheets, and leaves the editor. */
+  /** Stores the whole order with its sheets, and leaves the editor. */
   async function save(status = draft.Status) {
     setSaving(true)
     setError('')
@@ -55,10 +54,13 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     if (!failure && isOpen.current) goToList('orders')
   }
 
+  /** A new status takes only those sheets along that somebody has changed. */
   function requestsOfSave(status: OrderStatus) {
+    const keepsStatus = status === draft.Status
     const storeOrder = () => apiClient.put(path, buildOrderSaveBody(draft, status))
+    const storeSheets = [inspection, diagnostics].flatMap(({ isChanged, store }) => (store && (isChanged || keepsStatus) ? [store] : []))
     // A closed order would refuse its sheets.
-    const orderComesFirst = status === draft.Status || draft.Status === OrderStatus.Closed
+    const orderComesFirst = keepsStatus || draft.Status === OrderStatus.Closed
     return orderComesFirst ? [storeOrder, ...storeSheets] : [...storeSheets, storeOrder]
   }
 
@@ -75,7 +77,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   function chooseStatus(status: OrderStatus) {
     if (!confirmStatusChange(draft.Status, status)) return
     // Once closed, the order would refuse them.
-    const isUnsaved = storeSheets.length > 0 || hasUnsavedChanges(draft, order)
+    const isUnsaved = inspection.isChanged || diagnostics.isChanged || hasUnsavedChanges(draft, order)
     const takesChangesAlong = status === OrderStatus.Closed && isUnsaved
     void (takesChangesAlong ? save(status) : changeStatus(status))
   }

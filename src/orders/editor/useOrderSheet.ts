@@ -9,10 +9,12 @@ interface SheetRequests<Sheet> {
   save: (accountId: string, orderId: string, sheet: Sheet) => Promise<ApiResponse>
   /** Told when the back end can't be reached. */
   failureText: string
+  /** What the sheet shows before anybody marks anything says something, and isn't stored yet. */
+  isNews?: (sheet: Sheet) => boolean
 }
 
 /** A sheet that is kept beside the order: loaded when its tab is first opened, stored when the order is. */
-export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText }: SheetRequests<Sheet>) {
+export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText, isNews }: SheetRequests<Sheet>) {
   const { accountId = '' } = useNav()
   const [isWanted, setIsWanted] = useState(false)
   const [isChanged, setIsChanged] = useState(false)
@@ -31,8 +33,9 @@ export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText
       setIsChanged(true)
       setData((sheet) => sheet && { ...sheet, ...changes })
     },
-    /** Null while nothing is unsaved: a sheet that was only looked at would replace what a colleague has stored meanwhile. */
-    store: data && isChanged ? () => save(accountId, orderId, data) : null,
+    isChanged,
+    /** Null while it would only repeat what is stored, or replace what a colleague has stored meanwhile. */
+    store: data && (isChanged || isNews?.(data)) ? () => save(accountId, orderId, data) : null,
   }
 }
 

@@ -7,8 +7,8 @@ import { translate } from '../../../i18n/translate'
 import { Button } from '../../../ui/Button'
 import { ErrorBox } from '../../../ui/ErrorBox'
 import { FormField } from '../../../ui/FormField'
-import { TextInput } from '../../../ui/inputs'
 import { DialogButtons, Modal } from '../../../ui/Modal'
+import { NumberInput } from '../../../ui/NumberInput'
 
 interface DepositDialogProps {
   /** The deposits' address at the back end. */
@@ -20,18 +20,18 @@ interface DepositDialogProps {
 }
 
 export function DepositDialog({ path, deposit, onClose, onSaved }: DepositDialogProps) {
-  const [typedAmount, setTypedAmount] = useState(deposit ? String(deposit.Amount) : '')
+  const [amount, setAmount] = useState(deposit?.Amount ?? null)
   const [showInvalid, setShowInvalid] = useState(false)
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState('')
   const form = useRef<HTMLFormElement>(null)
-  const amount = Number(typedAmount)
+  const isValid = amount !== null && amount > 0
   useTrackOpen('form_open', 'deposit.create')
 
   async function save(event: FormEvent) {
     event.preventDefault()
     setShowInvalid(true)
-    if (saving || !(amount > 0)) return
+    if (saving || !isValid) return
 
     setSaving(true)
     setError('')
@@ -51,17 +51,8 @@ export function DepositDialog({ path, deposit, onClose, onSaved }: DepositDialog
     <Modal open onClose={onClose} title={deposit ? translate('Редактирование задатка') : translate('Новый задаток')} size="sm">
       <form ref={form} noValidate onSubmit={(event) => void save(event)}>
         {error && <ErrorBox className="mb-4">{error}</ErrorBox>}
-        <FormField label={translate('Сумма')} required error={showInvalid && !(amount > 0) && translate('Сумма должна быть больше нуля')}>
-          <TextInput
-            type="number"
-            min={0}
-            step={0.01}
-            autoFocus
-            className="text-end"
-            placeholder={translate('Введите сумму...')}
-            value={typedAmount}
-            onChange={({ target }) => setTypedAmount(target.value)}
-          />
+        <FormField label={translate('Сумма')} required error={showInvalid && !isValid && translate('Сумма должна быть больше нуля')}>
+          <NumberInput autoFocus placeholder={translate('Введите сумму...')} value={amount} onChange={setAmount} />
         </FormField>
         <DialogButtons>
           <Button variant="ghost" onClick={onClose}>

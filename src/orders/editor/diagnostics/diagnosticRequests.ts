@@ -18,4 +18,6 @@ export const diagnosticRequests = {
   },
   save: (accountId: string, orderId: string, sheet: DiagnosticSheet) => apiClient.put(sheetPath(accountId, orderId), sheet),
   failureText: markForTranslation('Не удалось загрузить диагностику'),
+  /** Every node begins in order: a vehicle without faults gets its sheet too. */
+  isNews: ({ Lines }: DiagnosticSheet) => Lines.length > 0 && Lines.every((line) => !line.Id),
 }

@@ -49,12 +49,12 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
   const download = (format: string) => downloadDocument(`${path}/${stem}-${format}`, `${fileName} ${order.OrderNumber}.${format}`)
 
   return (
-    <li className="flex flex-col gap-3 border-line p-4 not-last:border-b @2xl:odd:border-e">
+    <li className="flex flex-col gap-3 border-line p-3 @sm:p-4 not-last:border-b @2xl:odd:border-e">
       <div>
         <Kicker>{translate('Печатная форма')}</Kicker>
         <CardTitle>{translate(title)}</CardTitle>
       </div>
-      <div className="grid gap-2 @sm:grid-cols-[minmax(0,1fr)_auto]">
+      <div className="grid grid-cols-[minmax(0,1fr)] gap-2 @sm:grid-cols-[minmax(0,1fr)_auto]">
         <Field label={translate('Номер')}>
           <TextInput
             placeholder={order.OrderNumber}
@@ -66,6 +66,8 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
         <Field label={translate('Дата')}>
           <TextInput
             type="date"
+            // Keeps the year to four digits.
+            max="9999-12-31"
             title={translate('Дата документа (по умолчанию — дата создания заказа)')}
             disabled={isClosed}
             value={order[`${key}Date`] ?? ''}
@@ -98,8 +100,8 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
 }
 
 const Field = ({ label, children }: { label: string; children: ReactNode }) => (
-  <label className="flex items-center gap-2">
-    <span className="text-xs text-muted @max-sm:w-12">{label}</span>
+  <label className="flex items-center gap-2 *:min-w-0">
+    <span className="shrink-0 text-xs text-muted @max-sm:w-10">{label}</span>
     {children}
   </label>
 )

@@ -84,6 +84,8 @@ const Facts = ({ caption, children }: { caption: string; children: ReactNode }) 
 interface Column {
   label: string
   align?: 'center' | 'right'
+  /** Its values keep to one line, as figures always do. */
+  isWhole?: true
 }
 
 interface PreviewTableProps {
@@ -114,8 +116,8 @@ function PreviewTable({ caption, columns, rows, totals }: PreviewTableProps) {
         <tbody>
           {rows.map((values, row) => (
             <Row key={row}>
-              {columns.map(({ label, align }, column) => (
-                <Cell key={label} align={align} className={align ? 'whitespace-nowrap' : 'wrap-anywhere'}>
+              {columns.map(({ label, align, isWhole }, column) => (
+                <Cell key={label} align={align} className={align || isWhole ? 'whitespace-nowrap' : 'wrap-anywhere'}>
                   {values[column] || <NoValue />}
                 </Cell>
               ))}
@@ -148,7 +150,7 @@ function ServicesTable({ lines }: { lines: ServiceLineState[] }) {
       columns={[
         { label: translate('Услуга') },
         { label: translate('Мастер') },
-        { label: translate('Тариф') },
+        { label: translate('Тариф'), isWhole: true },
         { label: translate('Сумма'), align: 'right' },
       ]}
       rows={lines.map((line) => [line.ServiceName, line.MasterName, tariffOf(line), formatMoney(serviceLineClientAmount(line))])}

@@ -76,7 +76,7 @@ it('shows the photos one by one, by keys and by touch, and again from the start'
   openPhotos(['1.jpg', '2.jpg', '3.jpg'])
   await userEvent.click(await screen.findByRole('button', { name: '3.jpg' }))
   const dialog = screen.getByRole('dialog')
-  const position = () => dialog.querySelector('header')?.textContent
+  const position = () => within(dialog).getByText(/^\d \/ 3$/).textContent
   expect(position()).toBe('3 / 3')
   await userEvent.keyboard('{ArrowRight}')
   expect(position()).toBe('1 / 3')
