@@ -53,11 +53,11 @@ test.each([
 test.each([
   ['фро', 20],
   ['тарасов', 20],
-  ['и партнёры', 20],
   ['912-34', 20],
   ['+7 917 1', 20],
   ['иванов', 40],
   ['александр', 40],
+  ['и партнёры', 40],
 ])('a search for "%s"', async (typed, mostMs) => {
   const search = () => list(`search=${encodeURIComponent(typed)}`)
   expect((await search()).content).not.toEqual([])

@@ -69,6 +69,8 @@ export const clients = pgTable(
       ) collate "und-x-icu"), 'ё', 'е')`),
   },
   (table) => [
+    // Narrow, because every page of the list counts the shop's clients.
+    index().on(table.AccountId),
     index().on(table.AccountId, table.Name, table.Id),
     index().on(table.AccountId, table.ClientType, table.Name, table.Id),
     index().on(table.AccountId, table.Phone, table.Id),

@@ -366,6 +366,7 @@ CREATE UNIQUE INDEX "DocumentSettings_AccountId_DocumentType_index" ON "Document
 CREATE UNIQUE INDEX "ServicePost_Name" ON "ServicePost" USING btree ("AccountId",lower("Name"));--> statement-breakpoint
 CREATE INDEX "CatalogService_AccountId_Name_Id_index" ON "CatalogService" USING btree ("AccountId","Name","Id");--> statement-breakpoint
 CREATE INDEX "ClientSource_AccountId_index" ON "ClientSource" USING btree ("AccountId");--> statement-breakpoint
+CREATE INDEX "AutoServiceClient_AccountId_index" ON "AutoServiceClient" USING btree ("AccountId");--> statement-breakpoint
 CREATE INDEX "AutoServiceClient_AccountId_Name_Id_index" ON "AutoServiceClient" USING btree ("AccountId","Name","Id");--> statement-breakpoint
 CREATE INDEX "AutoServiceClient_AccountId_ClientType_Name_Id_index" ON "AutoServiceClient" USING btree ("AccountId","ClientType","Name","Id");--> statement-breakpoint
 CREATE INDEX "AutoServiceClient_AccountId_Phone_Id_index" ON "AutoServiceClient" USING btree ("AccountId","Phone","Id");--> statement-breakpoint
