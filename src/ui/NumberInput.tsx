@@ -1,5 +1,5 @@
 import { type ComponentProps, useState } from 'react'
-import { currentLocale } from '../i18n/languages'
+import { perLocale } from '../i18n/perLocale'
 import { TextInput } from './inputs'
 
 interface NumberInputProps extends Omit<ComponentProps<typeof TextInput>, 'value' | 'onChange'> {
@@ -52,11 +52,12 @@ function toNumber(text: string, integer?: boolean): number | null {
   return integer ? Math.trunc(number) : number
 }
 
+const hasDecimalComma = perLocale((locale) => (0.5).toLocaleString(locale).includes(','))
 const numberFormat = new Intl.NumberFormat('ru', { maximumFractionDigits: 4 })
 
 /** Never with a comma or a point between the thousands: typed, both begin the fraction. */
 function toText(value: number | null): string {
   if (value === null) return ''
-  const hasComma = (0.5).toLocaleString(currentLocale()).includes(',')
-  return hasComma ? numberFormat.format(value) : numberFormat.format(value).replace(',', '.')
+  const text = numberFormat.format(value)
+  return hasDecimalComma() ? text : text.replace(',', '.')
 }
