@@ -1,17 +1,15 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { openNewOrder } from './openNewOrder'
 import { signIn } from './signIn'
 
-/** Opens an order from the list and says its number; without one it is the newest of those that wait for parts. */
-async function openOrder(page: Page, number?: string): Promise<string> {
+/** Opens an order from the list. */
+async function openOrder(page: Page, number: string) {
   await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
-  await page.getByRole('button', { name: number ? 'Все' : 'Ждём запчастей', exact: true }).click()
-  if (number) await page.getByRole('searchbox').fill(number)
-  const link = page.getByRole('row').getByRole('link', { name: number, exact: true }).first()
-  const opened = await link.innerText()
-  await link.click()
-  await page.getByRole('heading', { name: opened }).nth(1).waitFor()
-  return opened
+  await page.getByRole('button', { name: 'Все', exact: true }).click()
+  await page.getByRole('searchbox').fill(number)
+  await page.getByRole('row').getByRole('link', { name: number, exact: true }).click()
+  await page.getByRole('heading', { name: number }).nth(1).waitFor()
 }
 
 const saved = (page: Page) => page.waitForURL('**/orders')
@@ -20,7 +18,7 @@ const openTab = (page: Page, name: string) => page.getByRole('main').getByRole('
 it('an order is filled, finished, closed and opened again', async () => {
   const page = await signIn()
   page.on('dialog', (dialog) => dialog.accept())
-  const number = await openOrder(page)
+  const number = await openNewOrder(page)
 
   await openTab(page, 'Услуги')
   await page.getByRole('button', { name: 'Добавить услугу' }).click()
@@ -32,7 +30,7 @@ it('an order is filled, finished, closed and opened again', async () => {
   await service.getByRole('option').first().click()
   await service.getByRole('button', { name: '%' }).click()
   await service.getByLabel('%:').fill('40')
-  expect(await service.innerText()).toMatch(/1\s999,90[^]*799,96/)
+  await service.getByText('799,96').waitFor()
 
   await openTab(page, 'Запчасти')
   await page.getByRole('button', { name: 'Со склада' }).click()
@@ -73,7 +71,7 @@ it('an order is filled, finished, closed and opened again', async () => {
 
 it('two users of one order lose nothing of each other', async () => {
   const [first, second] = await Promise.all([signIn(), signIn('employee')])
-  const number = await openOrder(first)
+  const number = await openNewOrder(first)
   await openOrder(second, number)
 
   await openTab(second, 'Запчасти')
@@ -95,7 +93,7 @@ it('two users of one order lose nothing of each other', async () => {
 it('a client signs on a phone for the state of his vehicle, and a defect becomes work', async () => {
   const page = await signIn()
   page.on('dialog', (dialog) => dialog.accept())
-  const number = await openOrder(page)
+  const number = await openNewOrder(page)
   await page.setViewportSize({ width: 390, height: 844 })
 
   await openTab(page, 'Дефектовка')

@@ -1,14 +1,13 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { openNewOrder } from './openNewOrder'
 import { signIn } from './signIn'
 
 const makePicture = (color: string) => sharp({ create: { width: 400, height: 300, channels: 3, background: color } }).jpeg().toBuffer()
 
 it('an order gets photos, and gives its documents', async () => {
   const page = await signIn()
-  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
-  await page.getByRole('button', { name: 'Ждём запчастей', exact: true }).click()
-  await page.getByRole('row').getByRole('link').first().click()
+  await openNewOrder(page)
   const openTab = (name: string) => page.getByRole('main').getByRole('button', { name, exact: true }).click()
 
   await openTab('Осмотр')

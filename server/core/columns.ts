@@ -1,5 +1,6 @@
 import { sql } from 'drizzle-orm'
 import { customType, numeric, type PgColumn, uuid } from 'drizzle-orm/pg-core'
+import pg from 'pg'
 import { newId } from './ids'
 
 export const primaryId = () => uuid().primaryKey().$defaultFn(newId)
@@ -9,10 +10,13 @@ export const sortedText = customType<{ data: string }>({ dataType: () => 'text c
 /** Whether such a column holds the name, in whatever letter case. */
 export const isNamed = (column: PgColumn, name: string) => sql`lower(${column}) = lower(${name}::text collate "und-x-icu")`
 
+/** Unlike `new Date` it understands a year that was typed as "26", and the odd seconds of the time zones of those days. */
+const readMoment: (value: string) => Date = pg.types.getTypeParser(pg.types.builtins.TIMESTAMPTZ)
+
 /** A moment, read and written in the form in which replies carry it. */
 export const moment = customType<{ data: string; driverData: string }>({
   dataType: () => 'timestamp(3) with time zone',
-  fromDriver: (value) => new Date(value).toISOString(),
+  fromDriver: (value) => readMoment(value).toISOString(),
 })
 export const createdAt = () => moment().notNull().default(sql`now()`)
 

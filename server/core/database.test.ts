@@ -3,6 +3,7 @@ import { inspect } from 'node:util'
 import { expect, test } from 'vitest'
 import { useTestServer } from '../testing/testServer'
 import { db, pool } from './database'
+import { attempts } from './tables'
 
 useTestServer([])
 
@@ -25,4 +26,12 @@ test('the log tells of a failed query without its values', async () => {
   expect(inspect(error)).toMatch(/^error: division by zero\n/)
   expect(inspect(error)).toContain('database.test.ts')
   expect(inspect(error)).not.toContain('secret')
+})
+
+test('a moment is read whatever time zone the database keeps, and of a year typed as "26"', async () => {
+  const rows = await db.transaction(async (tx) => {
+    await tx.execute(sql`set local time zone 'Europe/Moscow'`)
+    return tx.select({ moment: sql`timestamptz '0026-05-02 10:00+00'`.mapWith(attempts.CreatedAt) }).from(sql`(select 1) as one`)
+  })
+  expect(rows).toEqual([{ moment: '0026-05-02T10:00:00.000Z' }])
 })

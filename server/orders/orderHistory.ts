@@ -66,11 +66,12 @@ interface Names extends Record<string, unknown> {
   post: string | null
 }
 
+/** Clients have namesakes, and a shop's vans are all of one model: a phone or a VIN tells them apart. */
 async function findNames(tx: Queries, order: OrderRow) {
   const { rows } = await tx.execute<Names>(sql`
     select
-      (select "Name" from "AutoServiceClient" where "Id" = ${order.ClientId}) as "client",
-      (select concat_ws(' ', make."Name", model."Name", vehicle."LicensePlate") from "Vehicle" vehicle
+      (select concat_ws(', ', "Name", "Phone") from "AutoServiceClient" where "Id" = ${order.ClientId}) as "client",
+      (select concat_ws(' ', make."Name", model."Name", coalesce(vehicle."LicensePlate", vehicle."VIN")) from "Vehicle" vehicle
         join "VehicleMake" make on make."Id" = vehicle."MakeId" join "VehicleModel" model on model."Id" = vehicle."ModelId"
         where vehicle."Id" = ${order.VehicleId}) as "vehicle",
       (select "FullName" from "Master" where "Id" = ${order.ReceptionManagerId}) as "receptionManager",

@@ -116,6 +116,12 @@ describe('two people at one order', () => {
     expect(await save(olga, closed, { Status: OrderStatus.Completed, Notes: 'x' })).toMatchObject({ status: 200, content: { Status: OrderStatus.Completed, Notes: 'x' } })
   })
 
+  test('nor does it undo the status that its own sender has set in another tab', async () => {
+    const order = await load(olga, await makeOrder(db, accountId))
+    await setStatus(olga, order.Id, OrderStatus.InProgress)
+    expect((await save(olga, order, { Notes: 'x' })).content).toMatchObject({ Status: OrderStatus.InProgress, Notes: 'x' })
+  })
+
   test('saves at the same moment leave one of them whole', async () => {
     const order = await load(olga, await makeOrder(db, accountId, { Parts: [{ Name: 'Свеча' }] }))
     const replies = await Promise.all(['А', 'Б', 'В', 'Г'].map((Name) => save(olga, order, { Notes: Name, Parts: [{ ...oil, Name }, ...order.Parts] })))
@@ -173,12 +179,20 @@ describe('the history', () => {
     ])
     expect(entries[0]!.ChangedByUserName).toBe('Ольга Климова')
   })
+
+  test('tells a client from his namesake', async () => {
+    const [ClientId, namesake] = [await makeClient(db, accountId, { Phone: '+7 900 1' }), await makeClient(db, accountId, { Phone: '+7 900 2' })]
+    const order = await load(olga, await makeOrder(db, accountId, { ClientId }))
+    await save(olga, order, { ClientId: namesake })
+    expect(await history(order.Id)).toMatchObject([{ FieldName: 'Клиент', OldValue: 'Ежова Марина, +7 900 1', NewValue: 'Ежова Марина, +7 900 2' }])
+  })
 })
 
 describe('is refused', () => {
   test.each<[string, Partial<WorkOrderBody>, number, string]>([
     ['an unknown status', { Status: 8 }, 400, 'Неизвестный статус заказа'],
     ['no pieces', { Parts: [{ ...oil, Quantity: 0 }] }, 400, 'Количество должно быть больше 0'],
+    ['a part without a name', { Parts: [{ ...oil, Name: ' ' }] }, 400, 'Обязательное поле'],
     ['half a piece', { Parts: [{ ...oil, Quantity: 1.5 }] }, 400, 'Некорректный запрос'],
     ['more than the whole for the master', { Services: [{ ServiceId: '-', ClientPricingMode: ClientPricingMode.Price, MasterPricingMode: 2, MasterPercent: 101 }] }, 400, 'Некорректный запрос'],
     ['an unknown service', { Services: [{ ServiceId: '-', ClientPricingMode: 0, MasterPricingMode: 0 }] }, 404, 'Услуга - не найдена'],

@@ -20,13 +20,16 @@ export async function saveOrder(request: AccountRequest): Promise<WorkOrder> {
   const { tx, accountId, params, caller } = request
   const order = await lockOrder(tx, accountId, params.orderId)
   const { UpdatedAt: loadedAt, ...body } = readBody(workOrderBody, request.body)
-  const isUnseen = (doneAt: string, sessionId: string | null) => loadedAt !== null && doneAt > loadedAt && sessionId !== caller.sessionId
+  const isNew = (doneAt: string) => loadedAt !== null && doneAt > loadedAt
+  const isUnseen = (doneAt: string, sessionId: string | null) => isNew(doneAt) && sessionId !== caller.sessionId
 
-  const isStatusUnseen = isUnseen(order.StatusChangedAt, order.StatusSessionId)
-  const reopens = body.Status === OrderStatus.Completed && !isStatusUnseen
+  const reopens = body.Status === OrderStatus.Completed && !isUnseen(order.StatusChangedAt, order.StatusSessionId)
   if (!reopens) refuseClosed(order)
-  const Status = isStatusUnseen && isOnlyShown(body.Status) ? order.Status : admitStatus(caller, order.Status, body.Status)
+  // Here the session doesn't count: two tabs of one browser share it, and the list in one changes what the other shows.
+  const keepsStatus = isOnlyShown(body.Status) && isNew(order.StatusChangedAt)
+  const Status = keepsStatus ? order.Status : admitStatus(caller, order.Status, body.Status)
   if (body.Parts.some((line) => line.Quantity < 1)) throw new Refusal(400, 'Количество должно быть больше 0')
+  if (body.Parts.some((line) => !line.Name)) throw new Refusal(400, 'Обязательное поле')
 
   const references = await findClientAndVehicle(tx, accountId, body)
   const masters = await findMasters(tx, accountId, masterIdsOf(body), masterIdsOf(order))

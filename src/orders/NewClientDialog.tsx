@@ -47,7 +47,8 @@ function NewClientForm({ onClose, accountId, onSaved }: Omit<NewClientDialogProp
 
     const saved = await create(async (client) => {
       const outcome = hasVehicle ? await postVehicle(accountId, client, vehicle) : { content: null, error: '' }
-      onSaved(client, outcome.content)
+      // Who has closed the dialog meanwhile may have chosen another client.
+      if (clientForm.formElement.current) onSaved(client, outcome.content)
       return { content: outcome.error ? null : client, error: outcome.error }
     })
     if (saved) onClose()

@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { AutoServiceClient } from '../../records/clients'
@@ -63,6 +63,10 @@ it('lets the server search the clients as one types, and never loads them all', 
   expect(searches).toEqual(['search=&take=50', `${new URLSearchParams({ search: 'леб', take: '50' })}`])
   await userEvent.click(screen.getByRole('option', { name: 'Лебедева Борис · ИНН 779900145739' }))
   expect(field('Клиент').value).toBe('Лебедева Борис · ИНН 779900145739')
+
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  await userEvent.type(field('Клиент'), 'щук')
+  await screen.findByRole('option', { name: 'Не удалось загрузить список клиентов' })
 })
 
 it('creates the order for the chosen vehicle and goes on to its editor', async () => {
@@ -90,6 +94,31 @@ it("never sends another client's vehicle, nor notes of blanks", async () => {
   await userEvent.type(screen.getByRole('textbox', { name: 'Примечания' }), '  ')
   await press('Создать заказ')
   expect(sent).toEqual([[orders, { ClientId: 'client-2', VehicleId: null, Notes: null }]])
+})
+
+it('stays with the client chosen last when a closed dialog is answered late', async () => {
+  const vehicles = `${clients}/client-1/vehicles`
+  const answerLate: ((reply: object) => void)[] = []
+  const late = () => new Promise<object>((resolve) => answerLate.push(resolve))
+  openPage({ [vehicles]: [late()], [clients]: [late()] })
+  await choose('Клиент', 'Лебедева Анна')
+  await press('Новый автомобиль')
+  await userEvent.type(field('Марка'), 'Kia{Enter}')
+  await userEvent.type(field('Модель'), 'Rio{Enter}')
+  await userEvent.keyboard('{Enter}{Escape}')
+  await press('Новый клиент')
+  await userEvent.type(screen.getByRole('textbox', { name: 'Фамилия' }), 'Островская')
+  await userEvent.type(screen.getByRole('textbox', { name: 'Имя' }), 'Вера{Enter}{Escape}')
+  expect(sent.map(([path]) => path)).toEqual([vehicles, clients])
+
+  await choose('Клиент', /^Лебедева Борис/)
+  await choose('Автомобиль', 'Kia Rio')
+  await act(async () => {
+    answerLate[0]?.({ Content: makeVehicle({ Id: 'vehicle-7' }) })
+    answerLate[1]?.({ Content: makeClient({ Id: 'client-7' }) })
+  })
+  await press('Создать заказ')
+  expect(sent.at(-1)).toEqual([orders, { ClientId: 'client-2', VehicleId: 'vehicle-2', Notes: null }])
 })
 
 it('stores a new client once, however often his vehicle fails', async () => {

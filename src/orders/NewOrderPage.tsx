@@ -18,12 +18,17 @@ import { TextArea } from '../ui/inputs'
 import { ClientCombobox } from './ClientCombobox'
 import { NewClientDialog } from './NewClientDialog'
 
+interface Visitor {
+  client: AutoServiceClient | null
+  /** One of the client's; "" for none. */
+  vehicleId: string
+}
+
 /** Opens a work order: who has come, and with which vehicle. All else is filled in in its editor. */
 export function NewOrderPage() {
   const { accountId = '' } = useNav()
   const navigate = useNavigate()
-  const [client, setClient] = useState<AutoServiceClient | null>(null)
-  const [vehicleId, setVehicleId] = useState('')
+  const [{ client, vehicleId }, setVisitor] = useState<Visitor>({ client: null, vehicleId: '' })
   const [notes, setNotes] = useState('')
   const [showInvalid, setShowInvalid] = useState(false)
   const [creating, setCreating] = useState(false)
@@ -34,9 +39,12 @@ export function NewOrderPage() {
 
   usePageTitle(translate('Новый заказ-наряд'), translate('Клиент, автомобиль и примечания'))
 
-  function chooseClient(chosen: AutoServiceClient, vehicle?: Vehicle | null) {
-    setClient(chosen)
-    setVehicleId(vehicle?.Id ?? '')
+  /** A dialog that was closed while it saved may report back when another client has been chosen. */
+  function addVehicle(vehicle: Vehicle) {
+    setVisitor((visitor) => {
+      if (visitor.client?.Id !== vehicle.ClientId) return visitor
+      return { client: { ...visitor.client, Vehicles: [...(visitor.client.Vehicles ?? []), vehicle] }, vehicleId: vehicle.Id }
+    })
   }
 
   async function createOrder(event: FormEvent) {
@@ -70,7 +78,7 @@ export function NewOrderPage() {
             <FormField label={translate('Клиент')} required error={showInvalid && !client && translate('Выберите клиента')}>
               <div className="flex gap-2">
                 <div className="min-w-0 flex-1">
-                  <ClientCombobox client={client} onChange={chooseClient} />
+                  <ClientCombobox client={client} onChange={(chosen) => setVisitor({ client: chosen, vehicleId: '' })} />
                 </div>
                 <AddIconButton title={translate('Новый клиент')} onClick={() => setOpenDialog('client')} />
               </div>
@@ -78,7 +86,7 @@ export function NewOrderPage() {
             <FormField label={translate('Автомобиль')}>
               <div className="flex gap-2">
                 <div className="min-w-0 flex-1">
-                  <VehicleChoice client={client} vehicleId={vehicleId} onChange={setVehicleId} />
+                  <VehicleChoice client={client} vehicleId={vehicleId} onChange={(chosenId) => setVisitor({ client, vehicleId: chosenId })} />
                 </div>
                 <AddIconButton
                   title={client ? translate('Новый автомобиль') : translate('Сначала выберите клиента')}
@@ -110,7 +118,9 @@ export function NewOrderPage() {
         open={openDialog === 'client'}
         onClose={() => setOpenDialog(null)}
         accountId={accountId}
-        onSaved={(saved, vehicle) => chooseClient({ ...saved, Vehicles: vehicle ? [vehicle] : [] }, vehicle)}
+        onSaved={(saved, vehicle) =>
+          setVisitor({ client: { ...saved, Vehicles: vehicle ? [vehicle] : [] }, vehicleId: vehicle?.Id ?? '' })
+        }
       />
       {client && (
         <VehicleEditorDialog
@@ -119,7 +129,7 @@ export function NewOrderPage() {
           accountId={accountId}
           clientId={client.Id}
           vehicle={null}
-          onSaved={(vehicle) => chooseClient({ ...client, Vehicles: [...(client.Vehicles ?? []), vehicle] }, vehicle)}
+          onSaved={addVehicle}
         />
       )}
     </>

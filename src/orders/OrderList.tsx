@@ -222,7 +222,7 @@ function StatusOfOrder({ order, onChanged, onError }: OrderItemProps) {
     const { content, error } = await outcomeOf(setOrderStatus(accountId, order.Id, status), translate('Ошибка сервера'))
     setChanging(false)
     onChanged(order.Id, content ?? { Status: order.Status })
-    if (error) onError(error)
+    if (!content) onError(error || translate('Ошибка сервера'))
   }
 
   return <OrderStatusSelect status={order.Status} disabled={changing} onChange={change} />
@@ -261,7 +261,7 @@ function sumUp({ Services, Parts }: OrderListItem) {
 const LinesSummary = ({ names, sum }: Lines) =>
   names ? (
     <>
-      <p className="line-clamp-2">{names}</p>
+      <p className="line-clamp-2 wrap-anywhere">{names}</p>
       <p className="text-muted">{formatAmount(sum)}</p>
     </>
   ) : (
@@ -270,7 +270,7 @@ const LinesSummary = ({ names, sum }: Lines) =>
 
 const CardLines = ({ caption, names, sum }: Lines & { caption: string }) => (
   <div className="flex items-baseline justify-between gap-3">
-    <p className="line-clamp-2">
+    <p className="line-clamp-2 wrap-anywhere">
       <span className="text-muted">{caption}</span>
       {names}
     </p>

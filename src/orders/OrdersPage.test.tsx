@@ -163,3 +163,16 @@ it('invites to the first order only where nothing has been filtered out', async 
   await main.findByText('Ничего не найдено')
   expect(main.getAllByRole('link', { name: 'Новый заказ' })).toHaveLength(1)
 })
+
+it('offers another try after a failed load, and until then claims nothing about the orders', async () => {
+  await openPage({ orders: [] })
+  const online = fetch
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  await press('Отказ')
+  await screen.findByText('Не удалось загрузить список заказов')
+  expect(screen.queryByText(/ · \d заказ|Ничего не найдено/)).toBeNull()
+
+  vi.stubGlobal('fetch', online)
+  await press('Повторить')
+  await screen.findByText('Ничего не найдено')
+})

@@ -5,13 +5,12 @@ import { currentLocale } from '../i18n/languages'
 import { markForTranslation, translate, translatePlural } from '../i18n/translate'
 import { useNav } from '../shell/NavigationProvider'
 import { usePageTitle } from '../shell/PageHeaderProvider'
-import { LinkButton } from '../ui/Button'
+import { Button, LinkButton } from '../ui/Button'
 import { Card } from '../ui/Card'
 import { EmptyState } from '../ui/EmptyState'
 import { ErrorBox } from '../ui/ErrorBox'
 import { FilterChip, FilterChips } from '../ui/FilterChip'
 import { ListCount } from '../ui/ListCount'
-import { LoadError } from '../ui/LoadError'
 import { LoadMoreSentinel } from '../ui/LoadMoreSentinel'
 import { SearchField } from '../ui/SearchField'
 import { useDebouncedValue } from '../ui/useDebouncedValue'
@@ -40,9 +39,10 @@ export function OrdersPage() {
     translate('Не удалось загрузить список заказов'),
   )
 
-  const hasAnswer = !list.loading && (list.items.length > 0 || !list.error)
   const count = translatePlural('{n} заказ|{n} заказа|{n} заказов', list.total, { n: list.total.toLocaleString(currentLocale()) })
-  usePageTitle(translate('Заказ-наряды'), [filterHeading(filter), hasAnswer && count].filter(Boolean).join(' · '))
+  // After a failure the rows and their number may still be those of the former filter.
+  const isCounted = !list.loading && !list.error
+  usePageTitle(translate('Заказ-наряды'), [filterHeading(filter), isCounted && count].filter(Boolean).join(' · '))
 
   const changeOrder = (id: string, change: Partial<OrderListItem>) =>
     list.setItems((orders) => orders.map((order) => (order.Id === id ? { ...order, ...change } : order)))
@@ -58,7 +58,8 @@ export function OrdersPage() {
 
   return (
     <div className="flex flex-col gap-3">
-      {list.error && <ErrorBox>{list.error}</ErrorBox>}
+      {/* Stays in view: the order whose change was refused may be far down. */}
+      {list.error && <ErrorBox className="sticky top-3 z-1">{list.error}</ErrorBox>}
       <div className="flex flex-col-reverse gap-3 sm:flex-row sm:items-center sm:justify-between">
         <FilterChips>
           {orderStatusFilterOptions.map(({ value, label }) => (
@@ -81,12 +82,15 @@ export function OrdersPage() {
             onError={list.setError}
           />
           <LoadMoreSentinel hasMore={list.hasMore} loading={list.loadingMore} onLoadMore={list.loadMore} />
-          {/* Whoever has scrolled down to further pages doesn't see the top. */}
-          {list.hasMore && list.error && <LoadError onRetry={list.retry}>{list.error}</LoadError>}
           {!list.loading && <ListCount shown={list.items.length} total={list.total} />}
         </>
       ) : (
-        hasAnswer && <NoOrders isFiltered={searched !== '' || filter !== 'active'} />
+        !list.error && <NoOrders isFiltered={searched !== '' || filter !== 'active'} />
+      )}
+      {list.error && (list.hasMore || list.items.length === 0) && (
+        <Button className="self-center" onClick={list.retry}>
+          {translate('Повторить')}
+        </Button>
       )}
     </div>
   )

@@ -1,6 +1,7 @@
 /* oxlint-disable jsx-a11y/prefer-tag-over-role, jsx-a11y/no-noninteractive-element-to-interactive-role, jsx-a11y/click-events-have-key-events --
    HTML has no element for a field with a list; the keys of its options arrive at the field. */
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
+import { toSearchText } from '../i18n/toSearchText'
 import { translate } from '../i18n/translate'
 import { bringIntoView } from './bringIntoView'
 import { FieldChevron, TextInput } from './inputs'
@@ -25,6 +26,8 @@ interface CreatableComboboxProps {
   onSearch?: (text: string) => void
   /** The server hasn't answered the last search yet. */
   searching?: boolean
+  /** Why there is no answer to it. */
+  searchError?: string
   /** Names a value that isn't among the items. */
   selectedLabel?: string
   /** Names a field without a label. */
@@ -115,6 +118,9 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
           pointed={pointed}
           value={value}
           searching={props.searching}
+          searchError={props.searchError}
+          // A field of a table row is too narrow for names.
+          className={compact ? '@min-[50em]:end-auto @min-[50em]:w-max @min-[50em]:max-w-80 @min-[50em]:min-w-full' : ''}
           onChoose={(id) => {
             choose(id)
             // Puts the on-screen keyboard away.
@@ -133,10 +139,12 @@ interface ChoiceListProps {
   pointed: Choice | undefined
   value: string
   searching: boolean | undefined
+  searchError: string | undefined
+  className: string
   onChoose: (id: string) => void
 }
 
-function ChoiceList({ id, choices, pointed, value, searching, onChoose }: ChoiceListProps) {
+function ChoiceList({ id, choices, pointed, value, searching, searchError, className, onChoose }: ChoiceListProps) {
   return (
     <ul
       id={id}
@@ -146,7 +154,7 @@ function ChoiceList({ id, choices, pointed, value, searching, onChoose }: Choice
       tabIndex={-1}
       // The field keeps the focus: losing it would close the list before the choice is made.
       onMouseDown={(event) => event.preventDefault()}
-      className="absolute inset-x-0 top-full z-10 mt-1 max-h-72 overflow-y-auto rounded-panel bg-surface p-1 shadow-float"
+      className={`absolute inset-x-0 top-full z-10 mt-1 max-h-72 overflow-y-auto rounded-panel bg-surface p-1 shadow-float ${className}`}
     >
       {choices.map((choice) => (
         <li
@@ -165,7 +173,7 @@ function ChoiceList({ id, choices, pointed, value, searching, onChoose }: Choice
       ))}
       {choices.length === 0 && (
         <li role="option" aria-selected={false} aria-disabled className="px-2 py-2 text-muted">
-          {searching ? translate('Загрузка...') : translate('Ничего не найдено')}
+          {searching ? translate('Загрузка...') : searchError || translate('Ничего не найдено')}
         </li>
       )}
     </ul>
@@ -184,9 +192,9 @@ const shownLabel = ({ items, value, selectedLabel = '' }: CreatableComboboxProps
   newEntryName(value) ?? items.find((item) => item.id === value)?.label ?? selectedLabel
 
 function findChoices({ items, allowCreate, onSearch }: CreatableComboboxProps, typed: string): Choice[] {
-  const text = typed.toLowerCase()
-  const found = onSearch ? items : items.filter((item) => item.label.toLowerCase().includes(text))
+  const text = toSearchText(typed)
+  const found = onSearch ? items : items.filter((item) => toSearchText(item.label).includes(text))
   const name = typed.trim()
-  if (!allowCreate || !name || found.some((item) => item.label.toLowerCase() === name.toLowerCase())) return found
+  if (!allowCreate || !name || found.some((item) => toSearchText(item.label) === toSearchText(name))) return found
   return [...found, { id: newEntry(name), label: translate('+ Добавить «{name}»', { name }) }]
 }

@@ -1,8 +1,12 @@
 import type { ReactNode } from 'react'
 
-/** The choices of a list's filter in one line, which scrolls sideways where it is too long: on phones to the edge of the page. */
+/** The choices of a list's filter. Under fingers one line that scrolls sideways, on phones to the edge of the page; with a mouse they wrap. */
 export function FilterChips({ children }: { children: ReactNode }) {
-  return <div className="scrollbar-none -m-1 flex min-w-0 items-center gap-1.5 overflow-x-auto p-1 max-sm:-me-4 max-sm:pe-4">{children}</div>
+  return (
+    <div className="scrollbar-none -m-1 flex min-w-0 items-center gap-1.5 overflow-x-auto p-1 not-touch:flex-wrap max-sm:-me-4 max-sm:pe-4">
+      {children}
+    </div>
+  )
 }
 
 interface FilterChipProps {

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
@@ -95,6 +95,17 @@ describe('a dialog over the page', () => {
     await user.type(screen.getByLabelText('VIN'), 'X96{Escape}')
     expect(openTitles()).toEqual([])
     expect(document.body.style.overflow).toBe('')
+  })
+
+  it('takes the second half of a double click along, which would hit what has lain beneath', async () => {
+    render(<VehiclePage />)
+    const opener = screen.getByText('Изменить')
+    await user.click(opener)
+    await user.click(screen.getByRole('button', { name: 'Закрыть' }))
+    fireEvent.click(opener, { detail: 2 })
+    expect(openTitles()).toEqual([])
+    fireEvent.click(opener, { detail: 1 })
+    expect(openTitles()).toEqual(['Автомобиль'])
   })
 
   it('stays open after a click beside it', async () => {

@@ -26,7 +26,12 @@ export function Modal({ open, size = 'md', ...dialog }: ModalProps) {
   if (!open) return null
   if (isInline) return <DialogSheet {...dialog} isInline />
   return createPortal(
-    <div className={`fixed z-100 flex items-start justify-center bg-shade ${size === 'full' ? fullLayer : 'inset-0 px-4 pt-28'}`}>
+    <div
+      role="presentation"
+      className={`fixed z-100 flex items-start justify-center bg-shade ${size === 'full' ? fullLayer : 'inset-0 px-4 pt-[112px]'}`}
+      // Pressed beside the dialog, such as with the second half of a double click, the mouse would take its focus away.
+      onMouseDown={(event) => event.target === event.currentTarget && event.preventDefault()}
+    >
       <div
         className={`flex animate-dialog ${size === 'full' ? 'h-[70vh] w-[90%]' : 'max-h-[calc(100dvh-128px)] w-full'}`}
         style={{ maxWidth: modalSizeWidths[size] }}
@@ -39,7 +44,7 @@ export function Modal({ open, size = 'md', ...dialog }: ModalProps) {
 }
 
 /** Leaves the header and the sidebar of the page in view. */
-const fullLayer = 'inset-x-0 top-16 bottom-0 overflow-y-auto p-6 lg:start-[268px]'
+const fullLayer = 'inset-x-0 top-[64px] bottom-0 overflow-y-auto p-6 lg:start-[268px]'
 
 /** A dialog itself, for a screen that places it. */
 export function DialogSheet({ onClose, title, isInline = false, children }: DialogProps & { isInline?: boolean }) {

@@ -43,10 +43,18 @@ export function useDialogFocus(onClose: () => void) {
       document.removeEventListener('focusin', keepFocus)
       const isFocusLost = document.activeElement === document.body
       if (isFocusLost && opener instanceof HTMLElement) opener.focus()
+      document.addEventListener('click', dropSecondClick, { capture: true, once: true })
     }
   }, [opener])
 
   return ref
+}
+
+/** Whoever closes a dialog with a double click doesn't mean what has lain beneath it. */
+function dropSecondClick(event: MouseEvent) {
+  if (event.detail < 2) return
+  event.preventDefault()
+  event.stopPropagation()
 }
 
 /** Whoever leaves a dialog at one end comes back in at the other. */

@@ -69,6 +69,23 @@ it('grows page by page to its end, without showing a row twice', async () => {
   expect(result.current).toMatchObject({ hasMore: false, loadingMore: false, total: 51 })
 })
 
+it('skips no row after others have been changed or removed', async () => {
+  const { result } = renderList({ status: 0 })
+  await answer(0, { Content: rows(1, 50), TotalCount: 130 })
+  // Rows 1 to 3 get another status, row 4 is deleted.
+  act(() => result.current.setItems((items) => items.filter(({ Id }) => Id !== '4').map((row) => (Number(row.Id) < 4 ? { ...row } : row))))
+  act(() => result.current.loadMore())
+  expect(requested().at(-1)).toBe('status=0&skip=46&take=50')
+  await answer(1, { Content: rows(51, 100), TotalCount: 126 })
+  expect(result.current).toMatchObject({ hasMore: true, total: 129 })
+
+  act(() => result.current.loadMore())
+  expect(requested().at(-1)).toBe('status=0&skip=96&take=50')
+  await answer(2, { Content: rows(101, 130), TotalCount: 126 })
+  expect(ids(result.current.items)).toEqual([1, 2, 3, ...ids(rows(5, 130))])
+  expect(result.current).toMatchObject({ hasMore: false, total: 129 })
+})
+
 it('drops the replies to an earlier query', async () => {
   const { result, rerender } = renderList({ status: 'active' })
   await answer(0, { Content: rows(1, 2), TotalCount: 9 })

@@ -32,6 +32,8 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
   const [shownList, setShownList] = useState('')
   /** Rises with every start: replies to earlier requests are dropped. */
   const generation = useRef(0)
+  /** The rows as the last page has left them, and where the next one begins if none has changed since. */
+  const loaded = useRef<{ rows: Row[]; end: number }>({ rows: [], end: 0 })
 
   const parameters = toParameters(query)
   // A refreshed token is no reason to start again; the first one is.
@@ -39,13 +41,15 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
   const loading = answered !== wanted
   const hasMore = items.length < total
 
-  function loadPage(list: string, skip: number) {
+  /** `former` are the rows that the page goes on from. */
+  function loadPage(list: string, former: Row[]) {
     const asked = generation.current
+    const skip = former.length > 0 ? findNextSkip(former) : 0
     const path = `${address}?${parameters}skip=${skip}&take=${LIST_PAGE_SIZE}`
     void outcomeOf(apiClient.get<Row[]>(path).then(toPage), failureText).then((page) => {
       if (asked !== generation.current) return
       if (page.content) {
-        showPage(page.content, skip)
+        showPage(page.content, skip, former)
         setShownList(list)
       }
       setError(page.error)
@@ -54,24 +58,33 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
     })
   }
 
-  function showPage(page: Page<Row>, skip: number) {
-    // Rows that were added meanwhile push known ones onto the next page.
-    const known = new Set(skip > 0 ? items.map((row) => row.Id) : [])
-    const fresh = page.rows.filter((row) => !known.has(row.Id))
-    setItems((shown) => (skip > 0 ? [...shown, ...fresh] : fresh))
-    setTotal(fresh.length > 0 ? page.total : known.size)
+  /** A row that was changed or removed may have left its place: those behind it have moved up. */
+  function findNextSkip(former: Row[]) {
+    const unchanged = new Set(former)
+    const changes = loaded.current.rows.filter((row) => !unchanged.has(row)).length
+    return Math.max(0, loaded.current.end - changes)
+  }
+
+  function showPage({ rows, total: counted }: Page<Row>, skip: number, former: Row[]) {
+    // Changed rows, and rows that were added meanwhile, bring known ones onto the next page.
+    const known = new Set(former.map((row) => row.Id))
+    const fresh = rows.filter((row) => !known.has(row.Id))
+    const end = skip + rows.length
+    loaded.current = { rows: [...former, ...fresh], end }
+    setItems((shown) => (former.length > 0 ? [...shown, ...fresh] : fresh))
+    setTotal(known.size + fresh.length + (rows.length > 0 ? Math.max(0, counted - end) : 0))
   }
 
   const start = useEffectEvent((list: string) => {
     generation.current += 1
-    if (address) loadPage(list, 0)
+    if (address) loadPage(list, [])
   })
   useEffect(() => start(wanted), [wanted])
 
   function loadMore() {
     if (loading || loadingMore || !hasMore || error) return
     setLoadingMore(true)
-    loadPage(wanted, shownList === wanted ? items.length : 0)
+    loadPage(wanted, shownList === wanted ? items : [])
   }
 
   const reload = useCallback(() => setReloads((count) => count + 1), [])

@@ -6,7 +6,7 @@ import { ErrorBox } from '../../ui/ErrorBox'
 import { FieldGroup, FormField } from '../../ui/FormField'
 import { TextArea, TextInput } from '../../ui/inputs'
 import { DialogButtons, Modal } from '../../ui/Modal'
-import { wholeNumberOf } from '../vehicles/vehicleForm'
+import { NumberInput } from '../../ui/NumberInput'
 
 interface NewRecommendationDialogProps {
   open: boolean
@@ -26,7 +26,7 @@ export function NewRecommendationDialog({ open, ...form }: NewRecommendationDial
 /** Lives only while the dialog is open: each opening begins with empty fields. */
 function RecommendationForm({ onClose, onSubmit }: Omit<NewRecommendationDialogProps, 'open'>) {
   const [text, setText] = useState('')
-  const [mileage, setMileage] = useState('')
+  const [mileage, setMileage] = useState<number | null>(null)
   const [day, setDay] = useState('')
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState('')
@@ -35,6 +35,7 @@ function RecommendationForm({ onClose, onSubmit }: Omit<NewRecommendationDialogP
     event.preventDefault()
     // The dialog may stand inside the form of a page.
     event.stopPropagation()
+    const sent = event.currentTarget
     if (saving) return
     if (!text.trim()) {
       setError(translate('Введите текст рекомендации'))
@@ -42,10 +43,11 @@ function RecommendationForm({ onClose, onSubmit }: Omit<NewRecommendationDialogP
     }
     setSaving(true)
     setError('')
-    const isStored = await onSubmit({ Text: text.trim(), DueAtMileage: wholeNumberOf(mileage), DueAt: day || null })
+    const isStored = await onSubmit({ Text: text.trim(), DueAtMileage: mileage, DueAt: day || null })
     setSaving(false)
-    if (isStored) onClose()
-    else setError(translate('Не удалось сохранить'))
+    if (!isStored) setError(translate('Не удалось сохранить'))
+    // Closed meanwhile, the dialog may by now hold another text.
+    else if (sent.isConnected) onClose()
   }
 
   return (
@@ -62,12 +64,13 @@ function RecommendationForm({ onClose, onSubmit }: Omit<NewRecommendationDialogP
         </FormField>
         <FieldGroup>
           <FormField label={translate('При пробеге, км')}>
-            <TextInput
-              type="number"
-              min={0}
+            <NumberInput
+              integer
+              correct={(typed) => typed && Math.max(typed, 0)}
               placeholder={translate('например, 100000')}
+              className="text-start"
               value={mileage}
-              onChange={(event) => setMileage(event.target.value)}
+              onChange={setMileage}
             />
           </FormField>
           <FormField label={translate('Или до даты')}>

@@ -65,10 +65,10 @@ it('sends a make and model that the catalogue lacks by name', async () => {
 
   await choose('Модель', 'Багги', '+ Добавить «Багги»')
   await userEvent.type(field('Гос. №'), 'о045нн761')
-  await userEvent.type(field('Пробег'), '1500')
+  await userEvent.type(field('Пробег'), '151 500')
   await press('Сохранить')
   expect(sent).toEqual([
-    { MakeId: null, MakeName: 'Самосбор', ModelId: null, ModelName: 'Багги', LicensePlate: 'О045НН761', Year: null, VIN: '', Mileage: 1500 },
+    { MakeId: null, MakeName: 'Самосбор', ModelId: null, ModelName: 'Багги', LicensePlate: 'О045НН761', Year: null, VIN: '', Mileage: 151_500 },
   ])
 })
 

@@ -50,6 +50,7 @@ function VehicleForm({ onClose, accountId, clientId, vehicle, onSaved }: Omit<Ve
     event.preventDefault()
     // The dialog may stand inside the form of a page.
     event.stopPropagation()
+    const sent = event.currentTarget
     setShowInvalid(true)
     setError('')
     if (saving) return
@@ -72,7 +73,7 @@ function VehicleForm({ onClose, accountId, clientId, vehicle, onSaved }: Omit<Ve
     }
     if (saved) onSaved(saved)
     // Closed meanwhile, the dialog may by now show another vehicle.
-    if (formElement.current) onClose()
+    if (sent.isConnected) onClose()
   }
 
   return (

@@ -5,6 +5,7 @@ import { translate } from '../../i18n/translate'
 import { CreatableCombobox, newEntryName } from '../../ui/CreatableCombobox'
 import { FieldGroup, FormField } from '../../ui/FormField'
 import { TextInput } from '../../ui/inputs'
+import { NumberInput } from '../../ui/NumberInput'
 import type { VehicleFormValues } from './vehicleForm'
 import { VinLookup } from './VinLookup'
 
@@ -58,17 +59,23 @@ export function VehicleFields(props: VehicleFieldsProps) {
         {licensePlateAccessory}
       </div>
       <FormField label={translate('Год выпуска')}>
-        <TextInput type="number" placeholder="2024" value={values.year} onChange={(event) => change({ year: event.target.value })} />
+        <TextInput
+          inputMode="numeric"
+          autoComplete="off"
+          placeholder="2024"
+          value={values.year}
+          onChange={({ target }) => change({ year: target.value.replace(/\D/g, '') })}
+        />
       </FormField>
       <div className={`${fieldWithButtons} sm:col-span-2`}>
-        <FormField label="VIN" className="flex-1 max-sm:basis-full">
+        <FormField label="VIN" className="grow basis-48 max-sm:basis-full">
           <CapitalsInput placeholder="XTA210990Y2696969" lang="en" value={values.vin} onChange={(vin) => change({ vin })} />
         </FormField>
         {accountId && <VinLookup accountId={accountId} values={values} onChange={onChange} makes={makes} models={models} />}
         {vinAccessory}
       </div>
       <FormField label={translate('Пробег, км')}>
-        <TextInput type="number" placeholder="50000" value={values.mileage} onChange={(event) => change({ mileage: event.target.value })} />
+        <NumberInput integer placeholder="50000" className="text-start" value={values.mileage} onChange={(mileage) => change({ mileage })} />
       </FormField>
     </FieldGroup>
   )

@@ -8,10 +8,10 @@ export interface VehicleFormValues {
   licensePlate: string
   year: string
   vin: string
-  mileage: string
+  mileage: number | null
 }
 
-export const emptyVehicleForm: VehicleFormValues = { makeId: '', modelId: '', licensePlate: '', year: '', vin: '', mileage: '' }
+export const emptyVehicleForm: VehicleFormValues = { makeId: '', modelId: '', licensePlate: '', year: '', vin: '', mileage: null }
 
 export const vehicleFormFromVehicle = (vehicle: Vehicle): VehicleFormValues => ({
   makeId: vehicle.MakeId,
@@ -19,12 +19,12 @@ export const vehicleFormFromVehicle = (vehicle: Vehicle): VehicleFormValues => (
   licensePlate: vehicle.LicensePlate ?? '',
   year: vehicle.Year?.toString() ?? '',
   vin: vehicle.VIN ?? '',
-  mileage: vehicle.Mileage?.toString() ?? '',
+  mileage: vehicle.Mileage,
 })
 
 export const vehicleFormValid = ({ makeId, modelId }: VehicleFormValues) => makeId !== '' && modelId !== ''
 
-export const vehicleFormTouched = (values: VehicleFormValues) => Object.values(values).some((value) => value !== '')
+export const vehicleFormTouched = (values: VehicleFormValues) => Object.values(values).some((value) => value !== '' && value !== null)
 
 export const toVehiclePayload = ({ makeId, modelId, licensePlate, year, vin, mileage }: VehicleFormValues): VehicleBody => ({
   MakeId: newEntryName(makeId) ? null : makeId,
@@ -32,10 +32,7 @@ export const toVehiclePayload = ({ makeId, modelId, licensePlate, year, vin, mil
   ModelId: newEntryName(modelId) ? null : modelId,
   ModelName: newEntryName(modelId),
   LicensePlate: licensePlate.trim(),
-  Year: wholeNumberOf(year),
+  Year: year ? Number(year) : null,
   VIN: vin.trim(),
-  Mileage: wholeNumberOf(mileage),
+  Mileage: mileage,
 })
-
-/** What a number field holds; null while it is empty. */
-export const wholeNumberOf = (text: string) => (text ? Math.trunc(Number(text)) : null)

@@ -19,7 +19,7 @@ interface OrderHeaderProps {
 }
 
 export function OrderHeader({ editor, summary }: OrderHeaderProps) {
-  const { draft, chooseStatus, changingStatus, saving } = editor
+  const { draft, chooseStatus, changingStatus, saving, awaitsLines } = editor
   const listPath = `/accounts/${useNav().accountId}/orders`
   const dates = [
     translate('создан {date}', { date: formatDateTime(draft.CreatedAt) }),
@@ -28,8 +28,8 @@ export function OrderHeader({ editor, summary }: OrderHeaderProps) {
   ]
 
   return (
-    <div className="flex items-start justify-between gap-4">
-      <div className="grid min-w-0 grid-cols-[auto_minmax(0,1fr)] items-center gap-x-3 sm:gap-x-4">
+    <div className="flex flex-wrap items-start gap-x-4 gap-y-3">
+      <div className="grid min-w-0 grow basis-96 grid-cols-[auto_minmax(0,1fr)] items-center gap-x-3 sm:gap-x-4">
         <Link
           to={listPath}
           title={translate('К списку заказов')}
@@ -41,13 +41,13 @@ export function OrderHeader({ editor, summary }: OrderHeaderProps) {
         <div className="contents items-center gap-x-3 sm:flex sm:flex-wrap">
           <h2 className="text-2xl font-semibold tracking-[-0.01em] max-sm:text-lg">{draft.OrderNumber}</h2>
           <div className="max-sm:order-1 max-sm:col-span-2 max-sm:mt-3">
-            <OrderStatusSelect status={draft.Status} disabled={changingStatus || saving} onChange={chooseStatus} />
+            <OrderStatusSelect status={draft.Status} disabled={changingStatus || saving || awaitsLines} onChange={chooseStatus} />
           </div>
           <p className="text-lg font-semibold max-sm:text-base">{formatMoneyRub(orderTotal(draft))}</p>
         </div>
         <div className="max-sm:order-1 max-sm:col-span-2 max-sm:mt-3 sm:col-start-2">
           <p className="text-xs text-muted">{dates.filter(Boolean).join(' · ')}</p>
-          {summary && <p className="mt-0.5">{summary}</p>}
+          {summary && <p className="mt-0.5 wrap-break-word">{summary}</p>}
         </div>
       </div>
       <OrderActions listPath={listPath} editor={editor} />
@@ -55,15 +55,15 @@ export function OrderHeader({ editor, summary }: OrderHeaderProps) {
   )
 }
 
-/** On phones a bar at the lower edge, beside the menu, which makes way for the keyboard. */
+/** On phones a bar at the lower edge, beside the menu, which makes way for the keyboard and for a dialog's own buttons. */
 const OrderActions = ({ listPath, editor }: { listPath: string; editor: OrderEditor & OrderLists }) => (
-  <div className="flex shrink-0 gap-2 in-data-kbd-open:max-sm:hidden max-sm:fixed max-sm:start-[84px] max-sm:end-0 max-sm:bottom-0 max-sm:z-10 max-sm:border-t max-sm:border-line max-sm:bg-surface max-sm:p-3 max-sm:pb-[max(--spacing(3),env(safe-area-inset-bottom))] max-sm:*:flex-1">
+  <div className="ms-auto flex shrink-0 gap-2 in-data-kbd-open:max-sm:hidden in-[main:has(dialog)]:max-sm:hidden max-sm:fixed max-sm:start-[84px] max-sm:end-0 max-sm:bottom-0 max-sm:z-10 max-sm:border-t max-sm:border-line max-sm:bg-surface max-sm:p-3 max-sm:pb-[max(--spacing(3),env(safe-area-inset-bottom))] max-sm:*:flex-1">
     <OrderPreview editor={editor} />
     <LinkButton variant="ghost" to={listPath}>
       {translate('Отмена')}
     </LinkButton>
     {editor.draft.Status !== OrderStatus.Closed && (
-      <Button variant="primary" loading={editor.saving} onClick={editor.save}>
+      <Button variant="primary" loading={editor.saving} disabled={editor.awaitsLines} onClick={editor.save}>
         {editor.saving ? translate('Сохранение…') : translate('Сохранить')}
       </Button>
     )}

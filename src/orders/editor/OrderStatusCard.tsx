@@ -13,7 +13,7 @@ const orderStatusSteps = [
 ]
 
 /** How far the work has come, and the buttons that store the order on its way to the next station. */
-export function OrderStatusCard({ draft, saving, changingStatus, chooseStatus, saveWithStatus }: OrderEditor) {
+export function OrderStatusCard({ draft, saving, awaitsLines, changingStatus, chooseStatus, saveWithStatus }: OrderEditor) {
   const buttons = buttonsOf(draft.Status)
   return (
     <Card>
@@ -28,7 +28,13 @@ export function OrderStatusCard({ draft, saving, changingStatus, chooseStatus, s
       {buttons.length > 0 && (
         <div className="mt-3 flex flex-wrap gap-2">
           {buttons.map(({ label, status }, index) => (
-            <Button key={status} size="sm" variant={index === 0 ? 'primary' : 'secondary'} disabled={saving} onClick={() => saveWithStatus(status)}>
+            <Button
+              key={status}
+              size="sm"
+              variant={index === 0 ? 'primary' : 'secondary'}
+              disabled={saving || awaitsLines}
+              onClick={() => saveWithStatus(status)}
+            >
               {translate(label)}
             </Button>
           ))}

@@ -1,4 +1,4 @@
-import { act, cleanup, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { Module } from '../../../records/modules'
@@ -24,6 +24,7 @@ function openEditor(order: Partial<WorkOrder>, answers: Record<string, object> =
   sent = []
   const lists: Record<string, object[]> = {
     [`${account}/auto-service-masters`]: [],
+    [`${account}/auto-service-service-bundles`]: [{ Id: 'bundle-1', Name: 'ТО-1', Description: null, IsActive: true, Items: [{}] }],
     [`${account}/auto-service-diagnostic-nodes`]: [{ Id: 'node-1', Name: 'Двигатель', SortOrder: 1 }],
     [`${account}/auto-service-clients/client-1/vehicles`]: [makeVehicle({ LicensePlate: 'Т562МА178' })],
     [`${account}/auto-service-clients/client-2/vehicles`]: [],
@@ -32,7 +33,7 @@ function openEditor(order: Partial<WorkOrder>, answers: Record<string, object> =
   return openShell(makeProfile({ Role: 'AccountAdmin' }), {
     address: `/accounts/account-1/orders/order-1/edit${tab}`,
     pages: { 'accounts/:accountId/orders/:orderId/edit': <WorkOrderEditorPage /> },
-    modules: [Module.Orders, Module.Inspection, Module.Diagnostics],
+    modules: [Module.Orders, Module.Inspection, Module.Diagnostics, Module.Bundles],
     answer(path, { method, body }) {
       requests.push(path)
       if (!path.startsWith(orderPath)) return path in lists ? { Content: lists[path] } : undefined
@@ -84,6 +85,17 @@ it('saves the whole order with the moment at which it was loaded, and returns to
   ])
 })
 
+it('stores a figure that was typed at the last moment', async () => {
+  openEditor({ Services: [makeServiceLine()] }, { 'PUT ': { Content: makeOrder() } }, '?tab=services')
+  const price = await screen.findByRole('textbox', { name: 'Цена:' })
+  // Both before the screen shows what the figure changes.
+  act(() => {
+    fireEvent.change(price, { target: { value: '777' } })
+    fireEvent.click(screen.getByRole('button', { name: 'Сохранить' }))
+  })
+  await waitFor(() => expect(sent).toMatchObject([['PUT ', { Services: [{ ClientPrice: 777 }] }]]))
+})
+
 it('stores a chosen status alone, and shows why it was refused', async () => {
   const answers: Record<string, object> = { 'PUT /status': { Errors: ['Недостаточно прав для удаления заказа'] } }
   openEditor({}, answers)
@@ -97,6 +109,29 @@ it('stores a chosen status alone, and shows why it was refused', async () => {
   await waitFor(() => expect(currentStep()).toBe('Новый'))
   expect((await notes()).value).toBe('Стучит слева')
   expect(sent[1]).toEqual(['PUT /status', { Status: OrderStatus.New }])
+})
+
+it('takes no edits while it is being saved, which would be lost with it', async () => {
+  let refuse = (_reply: object) => {}
+  openEditor({}, { 'PUT ': new Promise<object>((resolve) => (refuse = resolve)) })
+  await press('Сохранить')
+  expect((await notes()).closest('[inert]')).not.toBeNull()
+  refuse({ Errors: ['Услуга не найдена'] })
+  await screen.findByText('Услуга не найдена')
+  expect((await notes()).closest('[inert]')).toBeNull()
+})
+
+it('waits for the lines that the server is adding before it can be saved', async () => {
+  let reply = (_order: object) => {}
+  openEditor({}, { 'POST /apply-bundle': new Promise<object>((resolve) => (reply = resolve)) }, '?tab=services')
+  await press('Добавить комплекс')
+  await userEvent.click(await screen.findByRole('button', { name: /^ТО-1/ }))
+  await press('Закрыть')
+  const buttons = ['Сохранить', 'Завершить'].map((name) => screen.getByRole('button', { name }))
+  expect(buttons.map((button) => button.matches(':disabled'))).toEqual([true, true])
+  reply({ Content: makeOrder({ Services: [makeServiceLine()] }) })
+  await screen.findByText('Замена масла')
+  expect(buttons.map((button) => button.matches(':disabled'))).toEqual([false, false])
 })
 
 it('closes an order by its status alone only when nothing else is unsaved', async () => {
@@ -166,6 +201,23 @@ it('counts the deposits, and asks for no money before it knows them', async () =
   expect(sent).toEqual([['POST /deposits', { Amount: 700.5 }]])
   const amounts = screen.getAllByRole('row').map((row) => row.firstChild?.firstChild?.textContent)
   expect(amounts).toEqual(['Сумма', '700,50\u00A0₽', '1\u00A0500,00\u00A0₽', '2\u00A0200,50\u00A0₽'])
+
+  // In a narrow window the dialog covers nothing.
+  for (const [index, amount] of ['700,5', '1\u00A0500'].entries()) {
+    await userEvent.click(screen.getAllByRole('button', { name: 'Редактировать' })[index]!)
+    expect(screen.getByRole<HTMLInputElement>('textbox', { name: /^Сумма/ }).value).toBe(amount)
+  }
+})
+
+it('doesn’t take a new deposit for the only one while the others are unknown', async () => {
+  const [earlier, added] = [1500, 300].map((Amount, index) => ({ Id: `deposit-${index}`, Amount, CreatedAt: '2026-03-14T09:00:00.000Z' }))
+  const answers: Record<string, object> = { 'POST /deposits': { Content: added } }
+  openEditor({ Services: [makeServiceLine({ ClientPrice: 2000 })] }, answers, '?tab=deposits')
+  await screen.findByText('Не удалось загрузить список')
+  answers['GET /deposits'] = { Content: [added, earlier] }
+  await press('Добавить задаток')
+  await userEvent.type(screen.getByRole('textbox', { name: /^Сумма/ }), '300{Enter}')
+  await waitFor(() => expect(leftToPay()).toBe('200,00 ₽'))
 })
 
 it('opens the tab that the address names, and leaves the way back alone', async () => {
@@ -228,6 +280,22 @@ describe('the sheets beside the order', () => {
     await press(button)
     await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
     expect(sent.map(([request]) => request)).toEqual(expected)
+  })
+
+  it('keep what a colleague has stored since they were opened', async () => {
+    const present = { ...answers }
+    openEditor({}, present, '?tab=inspection')
+    await press('½')
+    await press('Диагностика')
+    await screen.findByText('Двигатель')
+    present['GET /inspection'] = { Content: { FuelLevel: null, ClientSignatureBase64: 'data:image/png;base64,AAAA' } }
+    present['GET /diagnostic'] = { Content: { Lines: [storedLine] } }
+    await press('Сохранить')
+    await waitFor(() => expect(sent).toHaveLength(3))
+    expect(sent.slice(1)).toMatchObject([
+      ['PUT /inspection', { FuelLevel: FuelLevel.Half, ClientSignatureBase64: 'data:image/png;base64,AAAA' }],
+      ['PUT /diagnostic', { Lines: [storedLine] }],
+    ])
   })
 
   it('are stored after an order that keeps its status, whole and with what is in order too', async () => {

@@ -62,7 +62,10 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
         </div>
       )}
       <div className="grid gap-x-6 gap-y-4 lg:grid-cols-[minmax(0,1fr)_300px]">
-        <OrderTabs editor={{ ...editor, ...lists }} />
+        {/* What is typed while the order is being stored would be lost with the editor. */}
+        <div inert={editor.saving} className="min-w-0">
+          <OrderTabs editor={{ ...editor, ...lists }} />
+        </div>
         <aside>
           {/* Not the column itself: with hundreds of lines, the browser then composes its layers twice as long on every key. */}
           <div className="flex flex-col gap-4 lg:sticky lg:top-6">

@@ -1,18 +1,27 @@
-import { IconPlus } from '@tabler/icons-react'
-import type { ReactNode } from 'react'
+import { IconPlus, IconTrash } from '@tabler/icons-react'
+import { type ComponentProps, type ReactNode, startTransition } from 'react'
 import { formatMoney } from '../../i18n/formatMoney'
 import { Button } from '../../ui/Button'
+import { IconButton } from '../../ui/IconButton'
+import { NumberInput } from '../../ui/NumberInput'
 
 /*
  * What the lists of an order's service lines and part lines share. They rearrange themselves by the width of their sheet,
  * measured in em: larger text needs more room.
  */
 
+const linesPerGroup = 10
+
 /**
- * The browser leaves out the lines that are out of view, so that an order of hundreds is typed into as fast as a short one.
- * It would also cut off an open list of choices: not in the line that has the focus.
+ * The lines in groups, of which the browser leaves out those that are out of view: an order of hundreds is typed into as
+ * fast as a short one. It would also cut off an open list of choices, so not in the group that has the focus.
  */
-export const lineLook = 'border-b border-line [contain-intrinsic-size:auto_5rem] [content-visibility:auto] focus-within:[content-visibility:visible]'
+export const LineList = <Line,>({ lines, children }: { lines: Line[]; children: (line: Line) => ReactNode }) =>
+  Array.from({ length: Math.ceil(lines.length / linesPerGroup) }, (_, group) => (
+    <ul key={group} className="[contain-intrinsic-size:auto_50rem] [content-visibility:auto] focus-within:[content-visibility:visible]">
+      {lines.slice(group * linesPerGroup, (group + 1) * linesPerGroup).map(children)}
+    </ul>
+  ))
 
 /** Captions above the columns, for the eye alone: the fields name themselves. */
 export const LinesHead = ({ className, children }: { className: string; children: ReactNode }) => (
@@ -22,6 +31,28 @@ export const LinesHead = ({ className, children }: { className: string; children
   >
     {children}
   </div>
+)
+
+/** The typed figure stands there at once. The amounts follow it, and in a long order the next key doesn't wait for them. */
+export const LineNumberInput = ({ onChange, ...input }: ComponentProps<typeof NumberInput>) => (
+  <NumberInput compact onChange={(value) => startTransition(() => onChange(value))} {...input} />
+)
+
+/** The keyboard goes on in the next line, not at the top of the page. */
+export const RemoveLineButton = ({ title, onRemove }: { title: string; onRemove: () => void }) => (
+  <IconButton
+    title={title}
+    onClick={({ currentTarget }) => {
+      const line = currentTarget.closest('li')
+      const neighbour = line?.nextElementSibling ?? line?.previousElementSibling
+      neighbour?.querySelector<HTMLElement>('[data-remove-line]')?.focus()
+      onRemove()
+    }}
+    data-remove-line
+    className="-col-end-1 row-start-1 -me-1.25 size-7 justify-self-end"
+  >
+    <IconTrash />
+  </IconButton>
 )
 
 interface LinesTotalProps {

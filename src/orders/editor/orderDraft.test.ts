@@ -37,6 +37,11 @@ describe('an order that is saved', () => {
     expect(buildOrderSaveBody(draft).PlannedDurationMinutes).toBe(minutes)
   })
 
+  it.each(['', '20267-03-16T10:30'])('has no start when "%s" was typed', (PlannedStartAt) => {
+    const draft = edit(draftFromOrder(makeOrder()), { PlannedStartAt })
+    expect(buildOrderSaveBody(draft).PlannedStartAt).toBeNull()
+  })
+
   it('leaves out what is blank, and the tariffs that were not chosen', () => {
     const order = makeOrder({
       Services: [makeServiceLine({ ClientQuantity: null, ClientHourlyRate: 900, MasterPercent: 40 })],

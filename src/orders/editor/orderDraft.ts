@@ -11,10 +11,10 @@ import {
 
 /*
  * The unsaved copy of a work order. The editor's frame owns it and hands each tab its piece (orderEditorTabs.tsx):
- *     <ServicesTab lines={draft.Services} onChange={changeServices} masters={masters} orderId={draft.Id} onLinesAdded={mergeLines} />
+ *     <ServicesTab lines={draft.Services} onChange={changeServices} masters={masters} orderId={draft.Id} onAddLines={addLines} />
  * A tab reports a change as the step from the present piece to the next: `onChange((lines) => [...lines, newLine])`.
  * `onChange` is the same function for the editor's whole life, so that memoised lines redraw only when they change.
- * `onLinesAdded` takes the whole `WorkOrder` that the server returns after it has added lines to the stored order.
+ * `onAddLines` takes a request by which the server adds lines to the stored order, at once, and its answer: the whole order.
  */
 export type Change<Piece> = (step: (piece: Piece) => Piece) => void
 
@@ -72,7 +72,8 @@ export function buildOrderSaveBody(draft: OrderDraft, status: OrderStatus = draf
     Notes: textOrNull(draft.Notes),
     ReceptionManagerId: draft.ReceptionManagerId,
     AssignedPostId: draft.AssignedPostId,
-    PlannedStartAt: draft.PlannedStartAt ? new Date(draft.PlannedStartAt).toISOString() : null,
+    // Null also for a year of five digits, which the field lets through in some browsers.
+    PlannedStartAt: new Date(draft.PlannedStartAt).toJSON(),
     PlannedDurationMinutes: Math.max(0, Math.round(Number(draft.PlannedDurationMinutes))) || null,
     WorkOrderNumber: textOrNull(draft.WorkOrderNumber),
     WorkOrderDate: draft.WorkOrderDate || null,

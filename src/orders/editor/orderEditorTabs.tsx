@@ -42,7 +42,7 @@ export const orderEditorTabs: OrderEditorTab[] = [
     module: Module.Defects,
     telemetryId: 'orders.defects-open',
     locksItself: true,
-    content: ({ draft, mergeLines }) => <DefectsTab order={draft} onLinesAdded={mergeLines} />,
+    content: ({ draft, addLines }) => <DefectsTab order={draft} onAddLines={addLines} />,
   },
   {
     key: 'diagnostic',
@@ -55,8 +55,8 @@ export const orderEditorTabs: OrderEditorTab[] = [
   {
     key: 'services',
     label: markForTranslation('Услуги'),
-    content: ({ draft, changeServices, masters, mergeLines }) => (
-      <ServicesTab lines={draft.Services} onChange={changeServices} masters={masters} orderId={draft.Id} onLinesAdded={mergeLines} />
+    content: ({ draft, changeServices, masters, addLines }) => (
+      <ServicesTab lines={draft.Services} onChange={changeServices} masters={masters} orderId={draft.Id} onAddLines={addLines} />
     ),
   },
   {

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import type { ApiResponse } from '../../../records/api'
 import { OrderStatus, type WorkOrder } from '../../../records/orders'
 import { setOrderStatus } from '../../core/api'
@@ -15,10 +15,12 @@ import { useOrderSheet } from './useOrderSheet'
 /** The unsaved copy of an order and its ways back to the server, where the order has this path. */
 export function useOrderEditor(order: WorkOrder, path: string) {
   const { accountId = '', goToList } = useNav()
-  const [draft, setDraft] = useState(() => draftFromOrder(order))
+  const { draft, latestDraft, changeDraft } = useOrderDraft(order)
   const inspection = useOrderSheet(order.Id, inspectionRequests)
   const diagnostics = useOrderSheet(order.Id, diagnosticRequests)
   const [saving, setSaving] = useState(false)
+  /** How many requests are adding lines to the stored order. */
+  const [additions, setAdditions] = useState(0)
   const [changingStatus, setChangingStatus] = useState(false)
   const [error, setError] = useState('')
   const isOpen = useRef(false)
@@ -34,14 +36,19 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     const changeOf =
       <Piece extends keyof OrderDraft>(piece: Piece): Change<OrderDraft[Piece]> =>
       (step) =>
-        setDraft((present) => ({ ...present, [piece]: step(present[piece]) }))
+        changeDraft((present) => ({ ...present, [piece]: step(present[piece]) }))
     return {
-      changeFields: (fields: Partial<OrderDraft>) => setDraft((present) => ({ ...present, ...fields })),
+      changeFields: (fields: Partial<OrderDraft>) => changeDraft((present) => ({ ...present, ...fields })),
       changeServices: changeOf('Services'),
       changeParts: changeOf('Parts'),
-      mergeLines: (extended: WorkOrder) => setDraft((present) => mergeAddedLines(present, extended)),
+      async addLines(request: Promise<WorkOrder | null>) {
+        setAdditions((count) => count + 1)
+        const extended = await request
+        if (extended) changeDraft((present) => mergeAddedLines(present, extended))
+        setAdditions((count) => count - 1)
+      },
     }
-  }, [])
+  }, [changeDraft])
 
   /** Stores the whole order with its sheets, and leaves the editor. */
   async function save(status = draft.Status) {
@@ -57,7 +64,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   /** A new status takes only those sheets along that somebody has changed. */
   function requestsOfSave(status: OrderStatus) {
     const keepsStatus = status === draft.Status
-    const storeOrder = () => apiClient.put(path, buildOrderSaveBody(draft, status))
+    const storeOrder = () => apiClient.put(path, buildOrderSaveBody(latestDraft.current, status))
     const storeSheets = [inspection, diagnostics].flatMap(({ isChanged, store }) => (store && (isChanged || keepsStatus) ? [store] : []))
     // A closed order would refuse its sheets.
     const orderComesFirst = keepsStatus || draft.Status === OrderStatus.Closed
@@ -70,14 +77,14 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     setError('')
     const { content: stored, error: failure } = await outcomeOf(setOrderStatus(accountId, order.Id, status), translate('Ошибка сервера'))
     setChangingStatus(false)
-    setError(failure)
+    setError(failure || (stored ? '' : translate('Ошибка сервера')))
     if (stored) changes.changeFields(stored)
   }
 
   function chooseStatus(status: OrderStatus) {
     if (!confirmStatusChange(draft.Status, status)) return
     // Once closed, the order would refuse them.
-    const isUnsaved = inspection.isChanged || diagnostics.isChanged || hasUnsavedChanges(draft, order)
+    const isUnsaved = inspection.isChanged || diagnostics.isChanged || hasUnsavedChanges(latestDraft.current, order)
     const takesChangesAlong = status === OrderStatus.Closed && isUnsaved
     void (takesChangesAlong ? save(status) : changeStatus(status))
   }
@@ -86,7 +93,34 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     if (confirmStatusChange(draft.Status, status)) void save(status)
   }
 
-  return { path, draft, ...changes, inspection, diagnostics, saving, changingStatus, error, save: () => save(), saveWithStatus, chooseStatus }
+  return {
+    path,
+    draft,
+    ...changes,
+    inspection,
+    diagnostics,
+    saving,
+    /** Sent before they are here, the order would come without the new lines, and lose them. */
+    awaitsLines: additions > 0,
+    changingStatus,
+    error,
+    save: () => save(),
+    saveWithStatus,
+    chooseStatus,
+  }
+}
+
+function useOrderDraft(order: WorkOrder) {
+  const [draft, showDraft] = useState(() => draftFromOrder(order))
+  /** With all that has been typed, which the screen may show a moment later. */
+  const latestDraft = useRef(draft)
+
+  const changeDraft = useCallback((step: (present: OrderDraft) => OrderDraft) => {
+    latestDraft.current = step(latestDraft.current)
+    showDraft(latestDraft.current)
+  }, [])
+
+  return { draft, latestDraft, changeDraft }
 }
 
 /** Returns what to tell the user about the first request that fails, which is also the last. */

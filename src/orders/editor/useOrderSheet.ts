@@ -17,8 +17,15 @@ interface SheetRequests<Sheet> {
 export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText, isNews }: SheetRequests<Sheet>) {
   const { accountId = '' } = useNav()
   const [isWanted, setIsWanted] = useState(false)
-  const [isChanged, setIsChanged] = useState(false)
+  const [changes, setChanges] = useState<Partial<Sheet>>({})
   const { data, error, reload, setData } = useLoaded(isWanted ? fetch : null, translate(failureText), accountId, orderId)
+  const isChanged = Object.keys(changes).length > 0
+
+  /** Puts the changes into the sheet as it is by now: a colleague may have taken the client's signature meanwhile. */
+  async function store(known: Sheet): Promise<ApiResponse> {
+    const present = await fetch(accountId, orderId)
+    return present.Errors?.length ? present : save(accountId, orderId, { ...known, ...present.Content, ...changes })
+  }
 
   return {
     /** Null until it is loaded. */
@@ -29,13 +36,13 @@ export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText
       setIsWanted(true)
       if (error) reload()
     },
-    change(changes: Partial<Sheet>) {
-      setIsChanged(true)
-      setData((sheet) => sheet && { ...sheet, ...changes })
+    change(changed: Partial<Sheet>) {
+      setChanges((earlier) => ({ ...earlier, ...changed }))
+      setData((sheet) => sheet && { ...sheet, ...changed })
     },
     isChanged,
-    /** Null while it would only repeat what is stored, or replace what a colleague has stored meanwhile. */
-    store: data && (isChanged || isNews?.(data)) ? () => save(accountId, orderId, data) : null,
+    /** Null while it would only repeat what is stored. */
+    store: data && (isChanged || isNews?.(data)) ? () => store(data) : null,
   }
 }
 

@@ -16,16 +16,17 @@ interface PlanningFieldsProps {
 /** On which bay the work is to be done, and when. */
 export function PlanningFields({ draft, onChange }: PlanningFieldsProps) {
   const { accountId = '' } = useNav()
-  const { data } = useLoaded(listServicePosts, translate('Не удалось загрузить посты'), accountId)
+  const { data, loading, error } = useLoaded(listServicePosts, translate('Не удалось загрузить посты'), accountId)
   const posts = (data ?? []).filter(({ Id, IsActive }) => IsActive || Id === draft.AssignedPostId).toSorted((a, b) => a.SortOrder - b.SortOrder)
 
   return (
-    <section>
+    <section className="@container">
       <Kicker className="mb-3">{translate('Планирование')}</Kicker>
-      <div className="grid gap-4 sm:grid-cols-3">
-        <FormField label={translate('Пост')}>
+      <div className="grid gap-4 @min-[40em]:grid-cols-[minmax(0,1fr)_--spacing(52)_minmax(0,1fr)]">
+        <FormField label={translate('Пост')} error={error}>
           <Select value={draft.AssignedPostId ?? ''} onChange={({ target }) => onChange({ AssignedPostId: target.value || null })}>
-            <option value="">{translate('— не назначен —')}</option>
+            {/* Without the list nobody knows the name of the bay that the order has. */}
+            <option value="">{data ? translate('— не назначен —') : loading && translate('Загрузка...')}</option>
             {posts.map(({ Id, Name }) => (
               <option key={Id} value={Id}>
                 {Name}

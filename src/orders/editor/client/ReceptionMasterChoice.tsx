@@ -1,14 +1,13 @@
-import { IconPlus } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { Master } from '../../../../records/finance'
 import type { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
-import { Button } from '../../../ui/Button'
 import { CreatableCombobox } from '../../../ui/CreatableCombobox'
 import { FormField } from '../../../ui/FormField'
 import type { OrderDraft } from '../orderDraft'
 import { NewMasterDialog } from '../services/NewMasterDialog'
+import { AddRecordButton } from './AddRecordButton'
 
 interface ReceptionMasterChoiceProps {
   draft: OrderDraft
@@ -24,19 +23,17 @@ export function ReceptionMasterChoice({ draft, changeFields, masters }: Receptio
 
   return (
     <div>
-      <FormField label={translate('Мастер-приёмщик')}>
+      <FormField label={translate('Мастер-приёмщик')} error={masters.error}>
         <CreatableCombobox
           items={offered.map(({ Id, FullName }) => ({ id: Id, label: FullName }))}
           value={draft.ReceptionManagerId ?? ''}
           selectedLabel={draft.ReceptionManagerName ?? undefined}
           onChange={(id) => choose(offered.find(({ Id }) => Id === id))}
+          searching={masters.pending}
           placeholder={translate('Выберите мастера-приёмщика...')}
         />
       </FormField>
-      <Button variant="ghost" size="sm" className="mt-1.5 -ms-2.5" onClick={() => setIsAdding(true)}>
-        <IconPlus stroke={2} />
-        {translate('Добавить нового мастера')}
-      </Button>
+      <AddRecordButton label={translate('Добавить нового мастера')} onClick={() => setIsAdding(true)} />
       <NewMasterDialog
         open={isAdding}
         onClose={() => setIsAdding(false)}

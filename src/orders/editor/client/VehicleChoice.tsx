@@ -1,4 +1,3 @@
-import { IconPlus } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { AutoServiceClient, Vehicle } from '../../../../records/clients'
 import { accessRightOf, Module } from '../../../../records/modules'
@@ -15,6 +14,7 @@ import { Kicker } from '../../../ui/Card'
 import { CreatableCombobox } from '../../../ui/CreatableCombobox'
 import { FormField } from '../../../ui/FormField'
 import type { OrderDraft } from '../orderDraft'
+import { AddRecordButton } from './AddRecordButton'
 import { InfoCard, InfoRow } from './InfoCard'
 
 interface VehicleChoiceProps {
@@ -29,14 +29,15 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
   const { accountId = '' } = useNav()
   const { canUse } = useModules()
   const [edited, setEdited] = useState<{ vehicle: Vehicle | null } | null>(null)
+  const [choice, setChoice] = useState<HTMLElement | null>(null)
   // While another client's vehicles are loading, the list still holds those of the last one.
   const offered = (vehicles.data ?? []).filter(({ ClientId }) => ClientId === client.Id)
   const chosen = offered.find(({ Id }) => Id === draft.VehicleId)
 
   return (
     <>
-      <div>
-        <FormField label={translate('Автомобиль')}>
+      <div ref={setChoice}>
+        <FormField label={translate('Автомобиль')} error={vehicles.error}>
           <CreatableCombobox
             items={offered.map((vehicle) => ({ id: vehicle.Id, label: vehicleLabel(vehicle) }))}
             value={draft.VehicleId ?? ''}
@@ -45,10 +46,7 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
             placeholder={vehicles.pending ? translate('Загрузка...') : translate('Выберите автомобиль...')}
           />
         </FormField>
-        <Button variant="ghost" size="sm" className="mt-1.5 -ms-2.5" onClick={() => setEdited({ vehicle: null })}>
-          <IconPlus stroke={2} />
-          {translate('Добавить новый автомобиль')}
-        </Button>
+        <AddRecordButton label={translate('Добавить новый автомобиль')} onClick={() => setEdited({ vehicle: null })} />
       </div>
       {edited && (
         <VehicleEditorDialog
@@ -59,7 +57,8 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
           vehicle={edited.vehicle}
           onSaved={(saved) => {
             vehicles.setData((known) => saveAmong(known ?? [], saved))
-            changeFields({ VehicleId: saved.Id })
+            // Another client, chosen meanwhile, has a choice of his own. In a tab that was left this one is still there.
+            if (choice?.isConnected) changeFields({ VehicleId: saved.Id })
           }}
         />
       )}

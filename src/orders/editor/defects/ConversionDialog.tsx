@@ -1,7 +1,7 @@
 import { type FormEvent, type ReactNode, useState } from 'react'
 import type { ApiResponse } from '../../../../records/api'
 import type { OrderDefect } from '../../../../records/orders'
-import { outcomeOf } from '../../../core/outcomeOf'
+import { type Outcome, outcomeOf } from '../../../core/outcomeOf'
 import { translate } from '../../../i18n/translate'
 import { Button } from '../../../ui/Button'
 import { ErrorBox } from '../../../ui/ErrorBox'
@@ -11,11 +11,11 @@ export interface DefectConversion {
   defect: OrderDefect
   orderId: string
   onClose: () => void
-  /** Gets the defect as it is stored with its line. */
-  onConverted: (defect: OrderDefect) => void
+  /** Gets the defect as it will be stored with its line. */
+  onConvert: (converting: Promise<Outcome<OrderDefect>>) => void
 }
 
-interface ConversionDialogProps extends Pick<DefectConversion, 'onClose' | 'onConverted'> {
+interface ConversionDialogProps extends Pick<DefectConversion, 'onClose' | 'onConvert'> {
   title: string
   submitLabel: string
   convert: () => Promise<ApiResponse<OrderDefect>>
@@ -23,7 +23,7 @@ interface ConversionDialogProps extends Pick<DefectConversion, 'onClose' | 'onCo
 }
 
 /** Asks for what a defect lacks to become a line of the order. */
-export function ConversionDialog({ title, submitLabel, convert, onClose, onConverted, children }: ConversionDialogProps) {
+export function ConversionDialog({ title, submitLabel, convert, onClose, onConvert, children }: ConversionDialogProps) {
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState('')
 
@@ -32,12 +32,12 @@ export function ConversionDialog({ title, submitLabel, convert, onClose, onConve
     if (saving) return
     setSaving(true)
     setError('')
-    const { content: converted, error: failure } = await outcomeOf(convert(), translate('Ошибка сервера'))
+    const converting = outcomeOf(convert(), translate('Ошибка сервера'))
+    onConvert(converting)
+    const { content: converted, error: failure } = await converting
     setSaving(false)
     setError(failure)
-    if (!converted) return
-    onConverted(converted)
-    onClose()
+    if (converted) onClose()
   }
 
   return (

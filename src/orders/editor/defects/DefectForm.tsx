@@ -1,4 +1,4 @@
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { type DefectBody, DefectSeverity, defectSeverityLabels, type OrderDefect } from '../../../../records/orders'
 import { createDefect, updateDefect } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
@@ -31,12 +31,12 @@ export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProp
   const [showInvalid, setShowInvalid] = useState(false)
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState('')
-  const form = useRef<HTMLFormElement>(null)
   const change = (changes: Partial<typeof typed>) => setTyped((known) => ({ ...known, ...changes }))
   const isNameless = !typed.Description.trim()
 
   async function save(event: FormEvent) {
     event.preventDefault()
+    const sent = event.currentTarget
     setShowInvalid(true)
     if (saving || isNameless) return
 
@@ -51,12 +51,12 @@ export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProp
     setError(failure)
     if (saved) onSaved(saved)
     // Meanwhile another defect's form may have taken its place.
-    if (saved && form.current) onClose()
+    if (saved && sent.isConnected) onClose()
   }
 
   return (
     <li className="border-b border-line bg-page p-3 @min-[50em]:p-4">
-      <form ref={form} noValidate onSubmit={(event) => void save(event)} className="flex flex-col gap-4">
+      <form noValidate onSubmit={(event) => void save(event)} className="flex flex-col gap-4">
         {error && <ErrorBox>{error}</ErrorBox>}
         <div className="grid gap-4 @min-[50em]:grid-cols-2">
           <FormField label={translate('Описание')} required error={showInvalid && isNameless && translate('Описание дефекта обязательно')}>

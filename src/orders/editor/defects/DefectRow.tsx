@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { DefectSeverity, defectSeverityLabels, type OrderDefect, type WorkOrder } from '../../../../records/orders'
 import { orderPath } from '../../../core/api'
-import { outcomeOf } from '../../../core/outcomeOf'
+import { type Outcome, outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
@@ -25,30 +25,30 @@ interface DefectRowProps {
   onDeleted: () => void
   /** The defect has become a line of the stored order. */
   onConverted: (defect: OrderDefect) => void
-  onLinesAdded: (order: WorkOrder) => void
+  onAddLines: (request: Promise<WorkOrder | null>) => void
 }
 
-export function DefectRow({ number, defect, orderId, onEdit, onDeleted, onConverted, onLinesAdded }: DefectRowProps) {
+export function DefectRow({ number, defect, orderId, onEdit, onDeleted, onConverted, onAddLines }: DefectRowProps) {
   const { accountId = '' } = useNav()
   const [dialog, setDialog] = useState<'service' | 'part' | null>(null)
   const [warning, setWarning] = useState('')
   const path = orderPath(accountId, orderId)
 
   /** The editor's copy has to know the new line, or the next save would delete it. */
-  async function reloadOrderLines() {
+  async function loadLines(converting: Promise<Outcome<OrderDefect>>): Promise<WorkOrder | null> {
+    const { content: converted } = await converting
+    if (!converted) return null
+    onConverted(converted)
     const { content: order } = await outcomeOf(apiClient.get<WorkOrder>(path), '')
-    if (order) onLinesAdded(order)
-    else setWarning(translate('Строка добавлена в заказ, но форма не обновилась. Обновите страницу, прежде чем сохранять заказ.'))
+    if (!order) setWarning(translate('Строка добавлена в заказ, но форма не обновилась. Обновите страницу, прежде чем сохранять заказ.'))
+    return order
   }
 
   const conversion = {
     defect,
     orderId,
     onClose: () => setDialog(null),
-    onConverted(converted: OrderDefect) {
-      onConverted(converted)
-      void reloadOrderLines()
-    },
+    onConvert: (converting: Promise<Outcome<OrderDefect>>) => onAddLines(loadLines(converting)),
   }
 
   return (

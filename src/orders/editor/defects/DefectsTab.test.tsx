@@ -1,7 +1,7 @@
-import { act, cleanup, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, it, vi } from 'vitest'
-import { DefectSeverity, type OrderDefect } from '../../../../records/orders'
+import { DefectSeverity, type OrderDefect, type WorkOrder } from '../../../../records/orders'
 import { clearSession } from '../../../core/session'
 import { makeOrder } from '../makeOrder'
 import { openTab } from '../openTab'
@@ -18,16 +18,17 @@ const defect: OrderDefect = {
   ConvertedToServiceLineId: null,
   ConvertedToPartLineId: null,
 }
-const onLinesAdded = vi.fn()
+/** What each conversion has brought the editor. */
+const added: Promise<WorkOrder | null>[] = []
 
 function open(defects: OrderDefect[], answers: Record<string, object>) {
   answers[`GET ${orderPath}/defects`] = { Content: defects }
-  return openTab(<DefectsTab order={draftFromOrder(order)} onLinesAdded={onLinesAdded} />, answers)
+  return openTab(<DefectsTab order={draftFromOrder(order)} onAddLines={(request) => added.push(request)} />, answers)
 }
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }))
 
 afterEach(() => {
-  onLinesAdded.mockClear()
+  added.length = 0
   act(clearSession)
   vi.unstubAllGlobals()
 })
@@ -60,7 +61,7 @@ it('becomes a service line, which the editor then has to know', async () => {
   await press('→ в работы')
   await press('Добавить в работы')
   await screen.findByText('Добавлено в работах')
-  await waitFor(() => expect(onLinesAdded).toHaveBeenCalledExactlyOnceWith(order))
+  expect(await Promise.all(added)).toEqual([order])
   expect(sent).toEqual([[`POST ${orderPath}/defects/defect-1/convert-to-service`, { PricePerUnit: null }]])
   expect(screen.queryByRole('button', { name: '→ в работы' })).toBeNull()
 

@@ -17,12 +17,11 @@ import { defectGrid, DefectRow } from './DefectRow'
 
 interface DefectsTabProps {
   order: OrderDraft
-  /** The server has added lines to the stored order. */
-  onLinesAdded: (order: WorkOrder) => void
+  onAddLines: (request: Promise<WorkOrder | null>) => void
 }
 
 /** What the shop has found wrong with the vehicle. Every change is stored at once. */
-export function DefectsTab({ order, onLinesAdded }: DefectsTabProps) {
+export function DefectsTab({ order, onAddLines }: DefectsTabProps) {
   const { accountId = '' } = useNav()
   const { data, loading, error, reload, setData } = useLoaded(getDefects, translate('Не удалось загрузить дефекты'), accountId, order.Id)
   /** The defect in the form, null for a new one. */
@@ -74,7 +73,7 @@ export function DefectsTab({ order, onLinesAdded }: DefectsTabProps) {
                 onEdit={() => setEdited({ defect })}
                 onDeleted={() => setData((known) => known && known.filter(({ Id }) => Id !== defect.Id))}
                 onConverted={(converted) => setData((known) => saveAmong(known ?? [], converted))}
-                onLinesAdded={onLinesAdded}
+                onAddLines={onAddLines}
               />
             ),
           )}

@@ -1,4 +1,4 @@
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import type { OrderDeposit } from '../../../../records/orders'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
@@ -24,12 +24,12 @@ export function DepositDialog({ path, deposit, onClose, onSaved }: DepositDialog
   const [showInvalid, setShowInvalid] = useState(false)
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState('')
-  const form = useRef<HTMLFormElement>(null)
   const isValid = amount !== null && amount > 0
   useTrackOpen('form_open', 'deposit.create')
 
   async function save(event: FormEvent) {
     event.preventDefault()
+    const sent = event.currentTarget
     setShowInvalid(true)
     if (saving || !isValid) return
 
@@ -44,12 +44,12 @@ export function DepositDialog({ path, deposit, onClose, onSaved }: DepositDialog
     setError(failure)
     if (saved) onSaved(saved)
     // Closed meanwhile, the dialog may by now show another deposit.
-    if (saved && form.current) onClose()
+    if (saved && sent.isConnected) onClose()
   }
 
   return (
     <Modal open onClose={onClose} title={deposit ? translate('Редактирование задатка') : translate('Новый задаток')} size="sm">
-      <form ref={form} noValidate onSubmit={(event) => void save(event)}>
+      <form noValidate onSubmit={(event) => void save(event)}>
         {error && <ErrorBox className="mb-4">{error}</ErrorBox>}
         <FormField label={translate('Сумма')} required error={showInvalid && !isValid && translate('Сумма должна быть больше нуля')}>
           <NumberInput autoFocus placeholder={translate('Введите сумму...')} value={amount} onChange={setAmount} />

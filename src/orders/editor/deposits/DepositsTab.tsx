@@ -11,8 +11,8 @@ import { Button } from '../../../ui/Button'
 import { CardTitle } from '../../../ui/Card'
 import { DeleteButton } from '../../../ui/DeleteButton'
 import { EmptyState } from '../../../ui/EmptyState'
-import { ErrorBox } from '../../../ui/ErrorBox'
 import { IconButton } from '../../../ui/IconButton'
+import { LoadError } from '../../../ui/LoadError'
 import { Skeleton } from '../../../ui/Skeleton'
 import { Cell, HeaderCell, Row, Table } from '../../../ui/table'
 import { DepositDialog } from './DepositDialog'
@@ -24,11 +24,17 @@ interface DepositsTabProps {
 }
 
 /** What the client has paid in advance. Every change is stored at once. */
-export function DepositsTab({ path, deposits: { data, loading, error, setData } }: DepositsTabProps) {
+export function DepositsTab({ path, deposits: { data, loading, error, reload, setData } }: DepositsTabProps) {
   const [edited, setEdited] = useState<{ deposit: OrderDeposit | null } | null>(null)
 
+  function showSaved(saved: OrderDeposit) {
+    setData((known) => known && saveAmong(known, saved))
+    // Alone it would pass for all that the client has paid.
+    if (!data) reload()
+  }
+
   return (
-    <>
+    <div className="@container">
       <div className="flex flex-wrap items-center justify-between gap-3 border-b border-line p-4">
         <CardTitle>{translate('Задатки клиента')}</CardTitle>
         <Button variant="dashed" onClick={() => setEdited({ deposit: null })}>
@@ -36,16 +42,12 @@ export function DepositsTab({ path, deposits: { data, loading, error, setData } 
           {translate('Добавить задаток')}
         </Button>
       </div>
-      {edited && (
-        <DepositDialog
-          path={path}
-          deposit={edited.deposit}
-          onClose={() => setEdited(null)}
-          onSaved={(saved) => setData((known) => saveAmong(known ?? [], saved))}
-        />
-      )}
       {loading && <Skeleton rows={3} className="p-4" />}
-      {error && <ErrorBox className="m-4">{error}</ErrorBox>}
+      {error && (
+        <LoadError onRetry={reload} className="m-4">
+          {error}
+        </LoadError>
+      )}
       {data?.length === 0 && (
         <EmptyState
           title={translate('Задатков пока нет')}
@@ -60,7 +62,20 @@ export function DepositsTab({ path, deposits: { data, loading, error, setData } 
           onDeleted={({ Id }) => setData((known) => known && known.filter((deposit) => deposit.Id !== Id))}
         />
       )}
-    </>
+      {edited && (
+        // In a narrow window the dialog is a sheet that shares its edges with this one.
+        <div className="-mx-px -mb-px">
+          <DepositDialog
+            // There the buttons of the other deposits stay within reach.
+            key={edited.deposit?.Id}
+            path={path}
+            deposit={edited.deposit}
+            onClose={() => setEdited(null)}
+            onSaved={showSaved}
+          />
+        </div>
+      )}
+    </div>
   )
 }
 
@@ -75,10 +90,10 @@ const DepositTable = ({ deposits, path, onEdit, onDeleted }: DepositTableProps) 
   <Table>
     <thead>
       <tr>
-        <HeaderCell align="right" className="w-px">
+        <HeaderCell align="right" className="@min-[25em]:w-px">
           {translate('Сумма')}
         </HeaderCell>
-        <HeaderCell className="max-sm:hidden">{translate('Дата')}</HeaderCell>
+        <HeaderCell className="@max-[25em]:hidden">{translate('Дата')}</HeaderCell>
         <HeaderCell />
       </tr>
     </thead>
@@ -87,9 +102,13 @@ const DepositTable = ({ deposits, path, onEdit, onDeleted }: DepositTableProps) 
         <Row key={deposit.Id}>
           <Cell align="right" className="font-semibold whitespace-nowrap">
             {formatMoneyRub(deposit.Amount)}
-            <p className="text-xs font-normal text-muted sm:hidden">{formatDateTime(deposit.CreatedAt)}</p>
+            <p className="text-xs font-normal whitespace-normal text-muted @min-[25em]:hidden">
+              <bdi>{formatDateTime(deposit.CreatedAt)}</bdi>
+            </p>
           </Cell>
-          <Cell className="max-sm:hidden">{formatDateTime(deposit.CreatedAt)}</Cell>
+          <Cell className="@max-[25em]:hidden">
+            <bdi>{formatDateTime(deposit.CreatedAt)}</bdi>
+          </Cell>
           <Cell align="right" className="whitespace-nowrap">
             <IconButton title={translate('Редактировать')} onClick={() => onEdit(deposit)}>
               <IconPencil />

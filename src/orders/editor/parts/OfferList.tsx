@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import type { SupplierOffer } from '../../../../records/catalogues'
 import { formatMoney, formatMoneyRub } from '../../../i18n/formatMoney'
 import { currentLocale } from '../../../i18n/languages'
@@ -19,7 +20,8 @@ interface OfferListProps {
   onSelect?: (offer: SupplierOffer) => void
 }
 
-export function OfferList(props: OfferListProps) {
+/** Not redrawn while the next query is typed: the suppliers may have hundreds of offers. */
+export const OfferList = memo(function OfferList(props: OfferListProps) {
   const List = useHasRoomForTable() ? OfferTable : OfferCards
   return (
     <>
@@ -27,7 +29,7 @@ export function OfferList(props: OfferListProps) {
       <List {...props} offers={sortOffers(props.offers, props.order)} />
     </>
   )
-}
+})
 
 function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: OfferListProps) {
   const sorting = {
@@ -38,7 +40,8 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: Of
   }
   return (
     <TableWrap className="min-h-0">
-      <Table>
+      {/* Its columns stand closer than elsewhere, or the names had no room. */}
+      <Table className="[&_:is(td,th)]:px-2">
         <thead className="sticky top-0 z-1 bg-surface shadow-[0_1px_var(--line)]">
           <tr>
             {showSupplier && <HeaderCell>{translate('Поставщик')}</HeaderCell>}
@@ -53,9 +56,9 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: Of
         </thead>
         <tbody>
           {offers.map((offer, place) => (
-            <Row key={place}>
+            <Row key={place} className="bg-surface">
               {showSupplier && <Cell>{offer.SupplierCode}</Cell>}
-              <Cell className="whitespace-nowrap">{offer.Article}</Cell>
+              <Cell className="min-w-28 wrap-anywhere">{offer.Article}</Cell>
               <Cell className="text-accent-ink">{offer.Brand}</Cell>
               <Cell className="w-full">
                 <span className="line-clamp-2">{offer.Name}</span>
@@ -69,12 +72,10 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: Of
               <Cell align="right" className="whitespace-nowrap">
                 {offer.DeliveryDays === null ? <NoValue /> : translate('{days} дн.', { days: offer.DeliveryDays })}
               </Cell>
-              <Cell align="right">
-                <span className="inline-flex items-baseline gap-2">
-                  <span className="flex w-24 flex-wrap justify-end gap-1">
-                    <OfferBadges offer={offer} />
-                  </span>
+              <Cell align="right" className="sticky end-0 bg-inherit">
+                <span className="inline-flex flex-col items-end gap-1">
                   {onSelect && <SelectButton onClick={() => onSelect(offer)} />}
+                  <OfferBadges offer={offer} />
                 </span>
               </Cell>
             </Row>
@@ -86,13 +87,13 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: Of
 }
 
 const OfferCards = ({ offers, showSupplier, onSelect }: OfferListProps) => (
-  <ul className="flex min-h-0 flex-col gap-2 overflow-y-auto">
+  <ul className="flex min-h-0 flex-col gap-2 overflow-y-auto max-lg:max-h-[calc(100dvh-16rem)]">
     {offers.map((offer, place) => (
       <li key={place} className="rounded-panel border border-line p-3">
         <div className="flex justify-between gap-3">
           <div className="min-w-0">
             <p className="truncate font-medium">{offer.Name}</p>
-            <p className="text-xs text-muted">{[offer.Article, offer.Brand, showSupplier && offer.SupplierCode].filter(Boolean).join(' · ')}</p>
+            <p className="text-xs wrap-break-word text-muted">{[offer.Article, offer.Brand, showSupplier && offer.SupplierCode].filter(Boolean).join(' · ')}</p>
           </div>
           <div className="shrink-0 text-end">
             <p className="font-semibold">{priceOf(offer)}</p>

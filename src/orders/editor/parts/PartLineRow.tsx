@@ -1,12 +1,9 @@
-import { IconTrash } from '@tabler/icons-react'
 import { type ComponentProps, memo } from 'react'
 import { partLineSaleAmount } from '../../../../records/lineAmounts'
 import { formatMoney } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
-import { IconButton } from '../../../ui/IconButton'
 import { Select, TextInput } from '../../../ui/inputs'
-import { NumberInput } from '../../../ui/NumberInput'
-import { lineLook } from '../lineList'
+import { LineNumberInput, RemoveLineButton } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { PartLineState } from '../orderLines'
 import { markupPresets, removePartLine, setPartMarkup, setPartPurchasePrice, setPartSalePrice, updatePartLine } from './partLines'
@@ -16,7 +13,7 @@ import { markupPresets, removePartLine, setPartMarkup, setPartPurchasePrice, set
  * stand below, in the narrowest two by two.
  */
 export const partGrid =
-  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:grid-cols-[repeat(5,minmax(0,1fr))_--spacing(7)] @min-[36em]:gap-x-2 @min-[55em]:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_minmax(0,9fr)_--spacing(12)_--spacing(20)_--spacing(18)_--spacing(20)_--spacing(20)_--spacing(7.5)] @min-[55em]:gap-x-1.5 @min-[55em]:px-4 @min-[55em]:py-1.5'
+  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:grid-cols-[repeat(5,minmax(0,1fr))_--spacing(7)] @min-[36em]:gap-x-2 @min-[55em]:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_minmax(0,9fr)_--spacing(12)_--spacing(20)_--spacing(20)_--spacing(20)_--spacing(23)_--spacing(7.5)] @min-[55em]:gap-x-1.5 @min-[55em]:px-4 @min-[55em]:py-1.5'
 
 interface PartLineRowProps {
   line: PartLineState
@@ -27,7 +24,7 @@ interface PartLineRowProps {
 export const PartLineRow = memo(function PartLineRow({ line, onChange }: PartLineRowProps) {
   const { key, Quantity, PurchasePrice, MarkupPercent, SalePrice } = line
   return (
-    <li className={`${partGrid} ${lineLook}`}>
+    <li className={`${partGrid} border-b border-line`}>
       {line.isManual ? <TypedPart line={line} onChange={onChange} /> : <KnownPart line={line} />}
       <FigureField
         label={translate('Кол-во')}
@@ -58,13 +55,7 @@ export const PartLineRow = memo(function PartLineRow({ line, onChange }: PartLin
         <Caption>{translate('Сумма')}</Caption>
         <span className="flex h-control-sm items-center self-end font-semibold whitespace-nowrap">{formatMoney(partLineSaleAmount(line))}</span>
       </p>
-      <IconButton
-        title={translate('Удалить запчасть')}
-        onClick={() => onChange(removePartLine(key))}
-        className="-col-end-1 row-start-1 -me-1.25 size-7 justify-self-end"
-      >
-        <IconTrash />
-      </IconButton>
+      <RemoveLineButton title={translate('Удалить запчасть')} onRemove={() => onChange(removePartLine(key))} />
     </li>
   )
 })
@@ -74,10 +65,10 @@ const figureLook = 'flex min-w-0 flex-col gap-1'
 /** Gives way to the caption of the column where there is one. */
 const Caption = ({ children }: { children: string }) => <span className="text-xs text-muted @min-[55em]:hidden">{children}</span>
 
-const FigureField = ({ label, ...input }: ComponentProps<typeof NumberInput> & { label: string }) => (
+const FigureField = ({ label, ...input }: ComponentProps<typeof LineNumberInput> & { label: string }) => (
   <label className={figureLook}>
     <Caption>{label}</Caption>
-    <NumberInput compact aria-label={label} className="@min-[55em]:px-1.5" {...input} />
+    <LineNumberInput aria-label={label} className="@min-[55em]:px-1.5" {...input} />
   </label>
 )
 

@@ -5,9 +5,10 @@ import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { useTrackOpen } from '../../../core/telemetry'
 import { translate } from '../../../i18n/translate'
+import { bringIntoView } from '../../../ui/bringIntoView'
 import { Button } from '../../../ui/Button'
 import { EmptyState } from '../../../ui/EmptyState'
-import { ErrorBox } from '../../../ui/ErrorBox'
+import { LoadError } from '../../../ui/LoadError'
 import { Modal } from '../../../ui/Modal'
 import { Notice } from '../../../ui/Notice'
 import { SearchField } from '../../../ui/SearchField'
@@ -89,25 +90,21 @@ function PartsSearch({ open, onClose, accountId, supplierCode, supplierName, ...
             {searching ? translate('Поиск…') : translate('Поиск')}
           </Button>
         </form>
-        {searching && <Skeleton rows={5} />}
-        {error && (
-          <ErrorBox>
-            <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
-              {error}
-              <Button size="sm" onClick={() => void search()}>
-                {translate('Повторить')}
-              </Button>
-            </div>
-          </ErrorBox>
+        {(searching || result || error) && (
+          // Where the dialog is a sheet in the page, this would come up below the window.
+          <div ref={bringIntoView} className="flex min-h-0 scroll-mb-32 flex-col gap-4">
+            {searching && <Skeleton rows={5} />}
+            {error && <LoadError onRetry={() => void search()}>{error}</LoadError>}
+            {result && result.Errors.length > 0 && <FailedSuppliers failures={result.Errors} />}
+            {result?.Results.length === 0 && (
+              <EmptyState
+                title={translate('Ничего не найдено')}
+                hint={translate('По запросу «{query}» предложений нет. Попробуйте изменить запрос.', { query })}
+              />
+            )}
+            {result && result.Results.length > 0 && <OfferList offers={result.Results} showSupplier={!supplierCode} {...list} />}
+          </div>
         )}
-        {result && result.Errors.length > 0 && <FailedSuppliers failures={result.Errors} />}
-        {result?.Results.length === 0 && (
-          <EmptyState
-            title={translate('Ничего не найдено')}
-            hint={translate('По запросу «{query}» предложений нет. Попробуйте изменить запрос.', { query })}
-          />
-        )}
-        {result && result.Results.length > 0 && <OfferList offers={result.Results} showSupplier={!supplierCode} {...list} />}
       </div>
     </Modal>
   )

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { partsTotal } from '../../../../records/lineAmounts'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
-import { AddLineButton, LineButtons, LinesHead, LinesTotal } from '../lineList'
+import { AddLineButton, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { PartLineState } from '../orderLines'
 import { PartLineRow, partGrid } from './PartLineRow'
@@ -35,11 +35,7 @@ export function PartsTab({ lines, onChange }: PartsTabProps) {
             <span className="text-end">{translate('Продажа')}</span>
             <span className="text-end">{translate('Сумма')}</span>
           </LinesHead>
-          <ul>
-            {lines.map((line) => (
-              <PartLineRow key={line.key} line={line} onChange={onChange} />
-            ))}
-          </ul>
+          <LineList lines={lines}>{(line) => <PartLineRow key={line.key} line={line} onChange={onChange} />}</LineList>
           <dl className="border-b border-line px-3 py-3 @min-[36em]:pe-12 @min-[55em]:ps-4 @min-[55em]:pe-13">
             <LinesTotal label={translate('Итого запчасти')} amount={partsTotal(lines)} className="font-semibold" />
           </dl>

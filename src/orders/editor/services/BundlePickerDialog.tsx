@@ -5,6 +5,7 @@ import { applyServiceBundle, getServiceBundles } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { useTrackOpen } from '../../../core/telemetry'
 import { useLoaded } from '../../../core/useLoaded'
+import { toSearchText } from '../../../i18n/toSearchText'
 import { translate } from '../../../i18n/translate'
 import { EmptyState } from '../../../ui/EmptyState'
 import { ErrorBox } from '../../../ui/ErrorBox'
@@ -19,7 +20,7 @@ interface BundlePickerDialogProps {
   accountId: string
   orderId: string
   /** Gets the order as it is stored with the bundle's lines. */
-  onApplied: (order: WorkOrder) => void
+  onApply: (request: Promise<WorkOrder | null>) => void
 }
 
 /** Adds a work bundle's services and parts to the stored order. */
@@ -30,7 +31,7 @@ export const BundlePickerDialog = ({ open, ...picker }: BundlePickerDialogProps)
 )
 
 /** Lives only while the dialog is open: each opening begins with the present bundles. */
-function BundlePicker({ onClose, accountId, orderId, onApplied }: Omit<BundlePickerDialogProps, 'open'>) {
+function BundlePicker({ onClose, accountId, orderId, onApply }: Omit<BundlePickerDialogProps, 'open'>) {
   const { data, loading, error } = useLoaded(getServiceBundles, translate('Не удалось загрузить комплексы'), accountId)
   const [search, setSearch] = useState('')
   const [appliedId, setAppliedId] = useState('')
@@ -38,21 +39,21 @@ function BundlePicker({ onClose, accountId, orderId, onApplied }: Omit<BundlePic
   const list = useRef<HTMLDivElement>(null)
   useTrackOpen('form_open', 'orders.bundle-apply')
 
-  const text = search.trim().toLowerCase()
-  const found = data?.filter(({ IsActive, Name, Description }) => IsActive && [Name, Description].some((part) => part?.toLowerCase().includes(text)))
+  const text = toSearchText(search.trim())
+  const found = data?.filter(({ IsActive, Name, Description }) => IsActive && [Name, Description ?? ''].some((part) => toSearchText(part).includes(text)))
 
   async function apply(bundle: ServiceBundle) {
+    if (appliedId) return
+    const shown = list.current
     setAppliedId(bundle.Id)
     setFailure('')
-    const { content: order, error: refusal } = await outcomeOf(
-      applyServiceBundle(accountId, orderId, bundle.Id),
-      translate('Не удалось применить комплекс'),
-    )
+    const applying = outcomeOf(applyServiceBundle(accountId, orderId, bundle.Id), translate('Не удалось применить комплекс'))
+    onApply(applying.then(({ content }) => content))
+    const { content: order, error: refusal } = await applying
     setAppliedId('')
     setFailure(refusal)
-    // The lines are in the stored order, even if the dialog was closed meanwhile.
-    if (order) onApplied(order)
-    if (order && list.current) onClose()
+    // Closed meanwhile, the dialog may by now be open for another bundle.
+    if (order && shown?.isConnected) onClose()
   }
 
   return (
@@ -68,7 +69,7 @@ function BundlePicker({ onClose, accountId, orderId, onApplied }: Omit<BundlePic
         ))}
       <div className="min-h-0 overflow-y-auto">
         {found?.map((bundle) => (
-          <PickerRow key={bundle.Id} loading={bundle.Id === appliedId} disabled={appliedId !== ''} onClick={() => void apply(bundle)}>
+          <PickerRow key={bundle.Id} loading={bundle.Id === appliedId} aria-disabled={appliedId !== ''} onClick={() => void apply(bundle)}>
             <span className="min-w-0">
               <span className="block truncate font-medium">{bundle.Name}</span>
               <span className="text-xs text-muted">

@@ -1,4 +1,4 @@
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import type { Master } from '../../../../records/finance'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
@@ -28,12 +28,12 @@ function NewMasterForm({ onClose, accountId, onSaved }: Omit<NewMasterDialogProp
   const [showInvalid, setShowInvalid] = useState(false)
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState('')
-  const form = useRef<HTMLFormElement>(null)
   const change = (typed: Partial<typeof master>) => setMaster((known) => ({ ...known, ...typed }))
   const gap = (text: string) => showInvalid && !text.trim() && translate('Обязательное поле')
 
   async function save(event: FormEvent) {
     event.preventDefault()
+    const sent = event.currentTarget
     setShowInvalid(true)
     setError('')
     if (saving || !master.FullName.trim() || !master.Phone.trim()) return
@@ -47,11 +47,11 @@ function NewMasterForm({ onClose, accountId, onSaved }: Omit<NewMasterDialogProp
     setError(failure)
     if (saved) onSaved(saved)
     // Closed meanwhile, the dialog may by now be open for another master.
-    if (!failure && form.current) onClose()
+    if (!failure && sent.isConnected) onClose()
   }
 
   return (
-    <form ref={form} noValidate onSubmit={(event) => void save(event)} className="flex flex-col gap-4">
+    <form noValidate onSubmit={(event) => void save(event)} className="flex flex-col gap-4">
       {error && <ErrorBox>{error}</ErrorBox>}
       <FormField label={translate('ФИО')} required error={gap(master.FullName)}>
         <TextInput

@@ -1,11 +1,9 @@
-import { IconTrash } from '@tabler/icons-react'
 import { memo } from 'react'
 import { serviceLineClientAmount, serviceLineMasterCost } from '../../../../records/lineAmounts'
 import { formatMoney } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
 import { CreatableCombobox } from '../../../ui/CreatableCombobox'
-import { IconButton } from '../../../ui/IconButton'
-import { lineLook } from '../lineList'
+import { RemoveLineButton } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { ServiceLineState } from '../orderLines'
 import { removeServiceLine, updateServiceLine } from './serviceLines'
@@ -28,7 +26,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
   const masterCost = serviceLineMasterCost(line)
 
   return (
-    <li className={lineLook}>
+    <li className="border-b border-line">
       <div className={`${serviceGrid} bg-page`}>
         <p className="col-span-full row-start-1 pe-9 font-semibold @min-[50em]:col-auto @min-[50em]:truncate @min-[50em]:pe-0" title={line.ServiceName}>
           {line.ServiceName}
@@ -40,14 +38,8 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
           line={line}
           onChange={change}
         />
-        <p className={`${amountLook} font-semibold @max-[36em]:text-base`}>{formatMoney(serviceLineClientAmount(line))}</p>
-        <IconButton
-          title={translate('Удалить услугу')}
-          onClick={() => onChange(removeServiceLine(line.key))}
-          className="-col-end-1 row-start-1 -me-1.25 size-7 justify-self-end"
-        >
-          <IconTrash />
-        </IconButton>
+        <p className={`${amountLook} relative bg-page font-semibold @max-[36em]:text-base`}>{formatMoney(serviceLineClientAmount(line))}</p>
+        <RemoveLineButton title={translate('Удалить услугу')} onRemove={() => onChange(removeServiceLine(line.key))} />
       </div>
       <div className={serviceGrid}>
         <div className="col-span-full flex items-center gap-2 @min-[50em]:col-auto">

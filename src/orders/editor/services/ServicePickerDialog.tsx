@@ -1,8 +1,10 @@
+import { IconPlus } from '@tabler/icons-react'
 import { type FormEvent, useRef, useState } from 'react'
 import type { CatalogService } from '../../../../records/catalogues'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { useLoaded } from '../../../core/useLoaded'
+import { toSearchText } from '../../../i18n/toSearchText'
 import { translate } from '../../../i18n/translate'
 import { Button } from '../../../ui/Button'
 import { EmptyState } from '../../../ui/EmptyState'
@@ -36,9 +38,10 @@ function ServicePicker({ onClose, accountId, onSelect }: Omit<ServicePickerDialo
   const form = useRef<HTMLFormElement>(null)
 
   const name = search.trim()
-  const found = services?.filter((service) => service.Name.toLowerCase().includes(name.toLowerCase()))
+  const text = toSearchText(name)
+  const found = services?.filter((service) => toSearchText(service.Name).includes(text))
   // Before the catalogue is here, nobody knows.
-  const isMissing = name !== '' && found !== undefined && !found.some((service) => service.Name.toLowerCase() === name.toLowerCase())
+  const isMissing = name !== '' && found !== undefined && !found.some((service) => toSearchText(service.Name) === text)
 
   function select(service: CatalogService) {
     onSelect(service)
@@ -49,6 +52,7 @@ function ServicePicker({ onClose, accountId, onSelect }: Omit<ServicePickerDialo
     event.preventDefault()
     if (!isMissing || creating) return
     setCreating(true)
+    setFailure('')
     const { content: created, error: refusal } = await outcomeOf(apiClient.post<CatalogService>(path, { Name: name }), translate('Ошибка сервера'))
     setCreating(false)
     setFailure(refusal)
@@ -62,7 +66,8 @@ function ServicePicker({ onClose, accountId, onSelect }: Omit<ServicePickerDialo
       <SearchField autoFocus value={search} onChange={setSearch} placeholder={translate('Поиск или ввод новой услуги...')} />
       {isMissing && (
         <Button type="submit" variant="dashed" loading={creating}>
-          {creating ? translate('Создание...') : translate('Создать «{name}» и добавить', { name })}
+          {!creating && <IconPlus stroke={2} />}
+          <span className="truncate">{creating ? translate('Создание...') : translate('Создать «{name}» и добавить', { name })}</span>
         </Button>
       )}
       {loading && <Skeleton rows={5} />}

@@ -16,12 +16,13 @@ const catalogue = [
   { Id: 'service-2', Name: 'Мойка' },
 ]
 
-let added: WorkOrder[]
+/** The orders that an applied bundle has brought the editor. */
+let added: (WorkOrder | null)[]
 
 function Tab({ stored }: { stored: WorkOrderServiceLine[] }) {
   const [lines, setLines] = useState(stored.map(serviceLineFromApi))
   const masters = useLoaded<Master[]>('api/accounts/account-1/auto-service-masters', '')
-  return <ServicesTab lines={lines} onChange={setLines} masters={masters} orderId="order-1" onLinesAdded={(order) => added.push(order)} />
+  return <ServicesTab lines={lines} onChange={setLines} masters={masters} orderId="order-1" onAddLines={(request) => void request.then((order) => added.push(order))} />
 }
 
 function openServices(stored: WorkOrderServiceLine[], answers: Record<string, object> = {}) {
@@ -112,10 +113,12 @@ it('hands on the lines of an applied bundle, even when its dialog is closed mean
   answers['POST /auto-service-orders/order-1/apply-bundle'] = new Promise<object>((resolve) => {
     reply = resolve
   })
+  const before = sent.length
   await userEvent.click(row)
-  expect(sent.at(-1)).toEqual(['POST /auto-service-orders/order-1/apply-bundle', { BundleId: 'bundle-1' }])
+  await userEvent.keyboard('{Enter}')
+  expect(sent.slice(before)).toEqual([['POST /auto-service-orders/order-1/apply-bundle', { BundleId: 'bundle-1' }]])
   await press('Закрыть')
-  expect(added).toEqual([])
+  expect(added).toEqual([null])
   reply({ Content: order })
-  await waitFor(() => expect(added).toEqual([order]))
+  await waitFor(() => expect(added).toEqual([null, order]))
 })

@@ -7,7 +7,7 @@ import { useModules } from '../../../core/ModulesProvider'
 import type { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
-import { AddLineButton, LineButtons, LinesHead, LinesTotal } from '../lineList'
+import { AddLineButton, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { ServiceLineState } from '../orderLines'
 import { BundlePickerDialog } from './BundlePickerDialog'
@@ -20,12 +20,11 @@ interface ServicesTabProps {
   onChange: Change<ServiceLineState[]>
   masters: ReturnType<typeof useLoaded<Master[]>>
   orderId: string
-  /** The server has added lines to the stored order. */
-  onLinesAdded: (order: WorkOrder) => void
+  onAddLines: (request: Promise<WorkOrder | null>) => void
 }
 
 /** The work done for the client, what he pays for it, and what the masters earn. */
-export function ServicesTab({ lines, onChange, masters, orderId, onLinesAdded }: ServicesTabProps) {
+export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: ServicesTabProps) {
   const { accountId = '' } = useNav()
   const { canUse } = useModules()
   const [picker, setPicker] = useState<'service' | 'bundle' | null>(null)
@@ -40,11 +39,11 @@ export function ServicesTab({ lines, onChange, masters, orderId, onLinesAdded }:
             <span>{translate('Тариф')}</span>
             <span className="col-start-5 text-end">{translate('Сумма')}</span>
           </LinesHead>
-          <ul className="@max-[50em]:pt-3">
-            {lines.map((line) => (
-              <ServiceLineRow key={line.key} line={line} masters={masterChoices} mastersPending={masters.pending} onChange={onChange} />
-            ))}
-          </ul>
+          <div className="@max-[50em]:pt-3">
+            <LineList lines={lines}>
+              {(line) => <ServiceLineRow key={line.key} line={line} masters={masterChoices} mastersPending={masters.pending} onChange={onChange} />}
+            </LineList>
+          </div>
           <LinesTotals lines={lines} />
         </>
       )}
@@ -71,7 +70,7 @@ export function ServicesTab({ lines, onChange, masters, orderId, onLinesAdded }:
           onClose={() => setPicker(null)}
           accountId={accountId}
           orderId={orderId}
-          onApplied={onLinesAdded}
+          onApply={onAddLines}
         />
       </div>
     </div>

@@ -1,0 +1,2 @@
+/** What a search compares: as the back end's do, it makes no difference between "е" and "ё". */
+export const toSearchText = (text: string) => text.toLowerCase().replaceAll('ё', 'е')
