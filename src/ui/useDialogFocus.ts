@@ -30,7 +30,7 @@ export function useDialogFocus(onClose: () => void) {
     }
 
     openDialogs.push(dialog)
-    updatePageScroll()
+    markPage()
     document.addEventListener('keydown', followKeys)
     document.addEventListener('focusin', keepFocus)
     if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
@@ -38,7 +38,7 @@ export function useDialogFocus(onClose: () => void) {
 
     return () => {
       openDialogs.splice(openDialogs.indexOf(dialog), 1)
-      updatePageScroll()
+      markPage()
       document.removeEventListener('keydown', followKeys)
       document.removeEventListener('focusin', keepFocus)
       const isFocusLost = document.activeElement === document.body
@@ -68,6 +68,8 @@ function enter(dialog: HTMLElement, fromBehind: boolean) {
   }
 }
 
-function updatePageScroll() {
+/** The document's root carries `data-dialog-open` as long as there is one, and the page behind a modal one doesn't scroll. */
+function markPage() {
+  document.documentElement.toggleAttribute('data-dialog-open', openDialogs.length > 0)
   document.body.style.overflow = openDialogs.some((dialog) => dialog.ariaModal) ? 'hidden' : ''
 }
