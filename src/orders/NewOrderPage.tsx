@@ -1,5 +1,5 @@
 import { IconPlus } from '@tabler/icons-react'
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
 import type { AutoServiceClient, Vehicle } from '../../records/clients'
 import type { NewOrderBody, WorkOrder } from '../../records/orders'
@@ -34,7 +34,6 @@ export function NewOrderPage() {
   const [creating, setCreating] = useState(false)
   const [error, setError] = useState('')
   const [openDialog, setOpenDialog] = useState<'client' | 'vehicle' | null>(null)
-  const formElement = useRef<HTMLFormElement>(null)
   const listPath = `/accounts/${accountId}/orders`
 
   usePageTitle(translate('Новый заказ-наряд'), translate('Клиент, автомобиль и примечания'))
@@ -49,6 +48,7 @@ export function NewOrderPage() {
 
   async function createOrder(event: FormEvent) {
     event.preventDefault()
+    const sent = event.currentTarget
     setShowInvalid(true)
     setError('')
     if (!client) return
@@ -62,12 +62,12 @@ export function NewOrderPage() {
     setCreating(false)
     setError(failure)
     // On a slow line the user may be somewhere else by now.
-    if (order && formElement.current) void navigate(`${listPath}/${order.Id}/edit`, { replace: true })
+    if (order && sent.isConnected) void navigate(`${listPath}/${order.Id}/edit`, { replace: true })
   }
 
   return (
     <>
-      <form ref={formElement} noValidate onSubmit={(event) => void createOrder(event)} className="flex flex-col gap-4">
+      <form noValidate onSubmit={(event) => void createOrder(event)} className="flex flex-col gap-4">
         <LinkButton to={listPath} variant="ghost" size="sm" className="-ms-2.5 self-start touch:-my-2">
           {translate('← К списку заказов')}
         </LinkButton>

@@ -1,4 +1,4 @@
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, startTransition, useState } from 'react'
 import { perLocale } from '../i18n/perLocale'
 import { TextInput } from './inputs'
 
@@ -40,7 +40,10 @@ export function NumberInput({ value, onChange, integer, correct = (typed) => typ
       className={`text-end ${className}`}
       value={text ?? toText(value)}
       onChange={({ target }) => read(target)}
-      onBlur={() => setText(null)}
+      // Typed in front of a 0, a price of 2500 would become 25 000.
+      onFocus={({ target }) => target.select()}
+      // Not before a value that comes as a transition, or the former one would show for a moment.
+      onBlur={() => startTransition(() => setText(null))}
       {...rest}
     />
   )

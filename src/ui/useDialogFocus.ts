@@ -34,7 +34,8 @@ export function useDialogFocus(onClose: () => void) {
     document.addEventListener('keydown', followKeys)
     document.addEventListener('focusin', keepFocus)
     if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
-    dialog.scrollIntoView({ block: 'nearest' })
+    // In the page it may still grow, by a list for example.
+    dialog.scrollIntoView({ block: dialog.ariaModal ? 'nearest' : 'start' })
 
     return () => {
       openDialogs.splice(openDialogs.indexOf(dialog), 1)

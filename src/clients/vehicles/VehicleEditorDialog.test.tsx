@@ -10,8 +10,10 @@ import { makeVehicle } from '../makeClient'
 import { VehicleEditorDialog } from './VehicleEditorDialog'
 
 const vin = 'XTA210990Y2696969'
+/** Its models don't come. */
+const slowMake = { Id: 'make-3', Name: 'УАЗ' }
 const catalogue: Record<string, object[]> = {
-  '/api/vehicle-makes': [{ Id: 'make-1', Name: 'Kia' }, { Id: 'make-2', Name: 'LADA' }],
+  '/api/vehicle-makes': [{ Id: 'make-1', Name: 'Kia' }, { Id: 'make-2', Name: 'LADA' }, slowMake],
   '/api/vehicle-makes/make-1/models': [{ Id: 'model-1', Name: 'Rio' }],
   '/api/vehicle-makes/make-2/models': [{ Id: 'model-2', Name: 'Granta' }],
 }
@@ -32,6 +34,7 @@ async function openDialog(vehicle: Vehicle | null, modules: ModuleId[] = [Module
           answerLookup = (found) => act(async () => resolve({ Content: { Vin: vin, MakeName: null, ModelName: null, Year: null, ...found } }))
         })
       }
+      if (path.includes(slowMake.Id)) return new Promise(() => {})
       if (method !== 'GET') sent.push(JSON.parse(String(body)))
       return catalogue[path] && { Content: catalogue[path] }
     },
@@ -80,6 +83,13 @@ it('forgets the model with its make', async () => {
   await choose('Модель', 'Granta')
   await press('Сохранить')
   expect(sent).toMatchObject([{ MakeId: 'make-2', ModelId: 'model-2' }])
+})
+
+it('lets the keyboard go on to the model before the models have come', async () => {
+  await openDialog(null)
+  await userEvent.type(field('Марка'), 'уаз{Enter}{Tab}Патриот{Enter}')
+  expect(document.activeElement).toBe(field('Модель'))
+  expect(screen.getAllByRole('option').map((option) => option.textContent)).toEqual(['Загрузка...'])
 })
 
 it('fills in by the VIN what is still empty when the answer comes', async () => {

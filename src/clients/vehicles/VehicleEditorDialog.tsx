@@ -1,4 +1,4 @@
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import type { Vehicle } from '../../../records/clients'
 import { accessRightOf, Module, type ModuleId } from '../../../records/modules'
 import { useModules } from '../../core/ModulesProvider'
@@ -39,18 +39,17 @@ function VehicleForm({ onClose, accountId, clientId, vehicle, onSaved }: Omit<Ve
   const [showInvalid, setShowInvalid] = useState(false)
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState('')
-  const formElement = useRef<HTMLFormElement>(null)
   useTrackOpen('form_open', 'vehicles.editor')
 
   const offers = (module: ModuleId) => canUse(module, accessRightOf(module))
-  /** Errors and required fields stand at the top: on a phone that is far above the button. */
-  const showTop = () => formElement.current?.scrollIntoView()
 
   async function save(event: FormEvent) {
     event.preventDefault()
     // The dialog may stand inside the form of a page.
     event.stopPropagation()
     const sent = event.currentTarget
+    // Errors and required fields stand at the top: on a phone that is far above the button.
+    const showTop = () => sent.scrollIntoView()
     setShowInvalid(true)
     setError('')
     if (saving) return
@@ -77,7 +76,7 @@ function VehicleForm({ onClose, accountId, clientId, vehicle, onSaved }: Omit<Ve
   }
 
   return (
-    <form ref={formElement} noValidate onSubmit={(event) => void save(event)} className="scroll-mt-24">
+    <form noValidate onSubmit={(event) => void save(event)} className="scroll-mt-24">
       {error && <ErrorBox className="mb-4">{error}</ErrorBox>}
       <VehicleFields
         values={form}

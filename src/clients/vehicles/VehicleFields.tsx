@@ -48,8 +48,10 @@ export function VehicleFields(props: VehicleFieldsProps) {
           selectedLabel={values.modelId === vehicle?.ModelId ? vehicle.ModelName : ''}
           onChange={(modelId) => change({ modelId })}
           placeholder={modelsPending ? translate('Загрузка...') : translate('Выберите модель')}
-          disabled={!values.makeId || modelsPending}
-          allowCreate
+          // Open while the models load: the Tab key would pass it by, and the model be typed into the plate.
+          disabled={!values.makeId}
+          searching={modelsPending}
+          allowCreate={!modelsPending}
         />
       </FormField>
       <div className={fieldWithButtons}>

@@ -207,6 +207,8 @@ it('counts the deposits, and asks for no money before it knows them', async () =
     await userEvent.click(screen.getAllByRole('button', { name: 'Редактировать' })[index]!)
     expect(screen.getByRole<HTMLInputElement>('textbox', { name: /^Сумма/ }).value).toBe(amount)
   }
+  await userEvent.keyboard('300{Enter}')
+  expect(sent.at(-1)).toEqual(['PUT /deposits/deposit-1', { Amount: 300 }])
 })
 
 it('doesn’t take a new deposit for the only one while the others are unknown', async () => {
@@ -287,14 +289,15 @@ describe('the sheets beside the order', () => {
     openEditor({}, present, '?tab=inspection')
     await press('½')
     await press('Диагностика')
-    await screen.findByText('Двигатель')
+    await userEvent.type(await screen.findByLabelText('Комментарий'), 'Троит')
+    const found = { ...storedLine, NodeName: 'Тормоза', Comment: 'Скрип' }
     present['GET /inspection'] = { Content: { FuelLevel: null, ClientSignatureBase64: 'data:image/png;base64,AAAA' } }
-    present['GET /diagnostic'] = { Content: { Lines: [storedLine] } }
+    present['GET /diagnostic'] = { Content: { Lines: [found] } }
     await press('Сохранить')
     await waitFor(() => expect(sent).toHaveLength(3))
     expect(sent.slice(1)).toMatchObject([
       ['PUT /inspection', { FuelLevel: FuelLevel.Half, ClientSignatureBase64: 'data:image/png;base64,AAAA' }],
-      ['PUT /diagnostic', { Lines: [storedLine] }],
+      ['PUT /diagnostic', { Lines: [{ NodeName: 'Двигатель', Comment: 'Троит' }, { NodeName: 'Тормоза', Comment: 'Скрип' }] }],
     ])
   })
 

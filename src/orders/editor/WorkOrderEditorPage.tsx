@@ -61,7 +61,7 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
           <ErrorBox>{error}</ErrorBox>
         </div>
       )}
-      <div className="grid gap-x-6 gap-y-4 lg:grid-cols-[minmax(0,1fr)_300px]">
+      <div className="grid grid-cols-[minmax(0,1fr)] gap-x-6 gap-y-4 lg:grid-cols-[minmax(0,1fr)_300px]">
         {/* What is typed while the order is being stored would be lost with the editor. */}
         <div inert={editor.saving} className="min-w-0">
           <OrderTabs editor={{ ...editor, ...lists }} />

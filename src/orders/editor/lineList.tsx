@@ -44,7 +44,8 @@ export const RemoveLineButton = ({ title, onRemove }: { title: string; onRemove:
     title={title}
     onClick={({ currentTarget }) => {
       const line = currentTarget.closest('li')
-      const neighbour = line?.nextElementSibling ?? line?.previousElementSibling
+      const formerGroup = line?.parentElement?.previousElementSibling
+      const neighbour = line?.nextElementSibling ?? line?.previousElementSibling ?? formerGroup?.lastElementChild
       neighbour?.querySelector<HTMLElement>('[data-remove-line]')?.focus()
       onRemove()
     }}
@@ -76,8 +77,9 @@ interface AddLineButtonProps {
   onClick: () => void
 }
 
+/** In a narrow window the page scrolls back to it after a dialog, and shows the new line above it too. */
 export const AddLineButton = ({ label, ...rest }: AddLineButtonProps) => (
-  <Button variant="dashed" className="@max-[36em]:grow" {...rest}>
+  <Button variant="dashed" className="max-lg:scroll-mt-72 @max-[36em]:grow" {...rest}>
     <IconPlus stroke={2} />
     {label}
   </Button>

@@ -14,7 +14,8 @@ import {
  *     <ServicesTab lines={draft.Services} onChange={changeServices} masters={masters} orderId={draft.Id} onAddLines={addLines} />
  * A tab reports a change as the step from the present piece to the next: `onChange((lines) => [...lines, newLine])`.
  * `onChange` is the same function for the editor's whole life, so that memoised lines redraw only when they change.
- * `onAddLines` takes a request by which the server adds lines to the stored order, at once, and its answer: the whole order.
+ * `onAddLines` takes a request that adds lines to the stored order, as soon as it is sent. Its answer is the whole order,
+ * or null after a failure.
  */
 export type Change<Piece> = (step: (piece: Piece) => Piece) => void
 

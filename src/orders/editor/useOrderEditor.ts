@@ -77,8 +77,8 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     setError('')
     const { content: stored, error: failure } = await outcomeOf(setOrderStatus(accountId, order.Id, status), translate('Ошибка сервера'))
     setChangingStatus(false)
-    setError(failure || (stored ? '' : translate('Ошибка сервера')))
     if (stored) changes.changeFields(stored)
+    else setError(failure || translate('Ошибка сервера'))
   }
 
   function chooseStatus(status: OrderStatus) {

@@ -5,7 +5,7 @@ import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 
 interface SheetRequests<Sheet> {
-  fetch: (accountId: string, orderId: string) => Promise<ApiResponse<Sheet>>
+  fetch: (accountId: string, orderId: string) => Promise<ApiResponse & { Content: Sheet }>
   save: (accountId: string, orderId: string, sheet: Sheet) => Promise<ApiResponse>
   /** Told when the back end can't be reached. */
   failureText: string
@@ -17,14 +17,20 @@ interface SheetRequests<Sheet> {
 export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText, isNews }: SheetRequests<Sheet>) {
   const { accountId = '' } = useNav()
   const [isWanted, setIsWanted] = useState(false)
-  const [changes, setChanges] = useState<Partial<Sheet>>({})
+  /** What the user has done to it, step by step. */
+  const [steps, setSteps] = useState<((sheet: Sheet) => Sheet)[]>([])
   const { data, error, reload, setData } = useLoaded(isWanted ? fetch : null, translate(failureText), accountId, orderId)
-  const isChanged = Object.keys(changes).length > 0
+  const isChanged = steps.length > 0
 
-  /** Puts the changes into the sheet as it is by now: a colleague may have taken the client's signature meanwhile. */
-  async function store(known: Sheet): Promise<ApiResponse> {
+  /** Does the same to the sheet as it is by now: a colleague may have taken the client's signature meanwhile. */
+  async function store(): Promise<ApiResponse> {
     const present = await fetch(accountId, orderId)
-    return present.Errors?.length ? present : save(accountId, orderId, { ...known, ...present.Content, ...changes })
+    if (present.Errors?.length) return present
+    return save(
+      accountId,
+      orderId,
+      steps.reduce((sheet, step) => step(sheet), present.Content),
+    )
   }
 
   return {
@@ -36,13 +42,13 @@ export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText
       setIsWanted(true)
       if (error) reload()
     },
-    change(changed: Partial<Sheet>) {
-      setChanges((earlier) => ({ ...earlier, ...changed }))
-      setData((sheet) => sheet && { ...sheet, ...changed })
+    change(step: (sheet: Sheet) => Sheet) {
+      setSteps((earlier) => [...earlier, step])
+      setData((sheet) => sheet && step(sheet))
     },
     isChanged,
     /** Null while it would only repeat what is stored. */
-    store: data && (isChanged || isNews?.(data)) ? () => store(data) : null,
+    store: data && (isChanged || isNews?.(data)) ? store : null,
   }
 }
 

@@ -15,13 +15,13 @@ interface InfoRowProps {
   value: string | number | null | false
 }
 
-/** One fact; nothing while it is unknown. */
+/** One fact; nothing while it is unknown. On phones a long one stands below its label. */
 export function InfoRow({ label, value }: InfoRowProps) {
   if (!value) return null
   return (
-    <div className="grid grid-cols-[110px_minmax(0,1fr)] gap-3 border-b border-line py-1.5 last:border-0 sm:grid-cols-[130px_minmax(0,1fr)]">
-      <dt className="text-muted">{label}</dt>
-      <dd className="wrap-break-word">
+    <div className="flex flex-wrap gap-x-2 border-b border-line py-1.5 last:border-0 sm:flex-nowrap">
+      <dt className="min-w-27 shrink-0 text-muted sm:w-[130px]">{label}</dt>
+      <dd className="min-w-0 wrap-break-word">
         <bdi>{value}</bdi>
       </dd>
     </div>

@@ -4,6 +4,7 @@ import { createDefect, updateDefect } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
+import { bringIntoView } from '../../../ui/bringIntoView'
 import { Button } from '../../../ui/Button'
 import { ErrorBox } from '../../../ui/ErrorBox'
 import { FormField } from '../../../ui/FormField'
@@ -55,7 +56,7 @@ export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProp
   }
 
   return (
-    <li className="border-b border-line bg-page p-3 @min-[50em]:p-4">
+    <li ref={bringIntoView} className="scroll-my-4 border-b border-line bg-page p-3 first:rounded-t-[11px] @min-[50em]:p-4">
       <form noValidate onSubmit={(event) => void save(event)} className="flex flex-col gap-4">
         {error && <ErrorBox>{error}</ErrorBox>}
         <div className="grid gap-4 @min-[50em]:grid-cols-2">

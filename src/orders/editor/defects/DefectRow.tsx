@@ -74,7 +74,7 @@ export function DefectRow({ number, defect, orderId, onEdit, onDeleted, onConver
               {translate('→ в запчасти')}
             </Button>
           )}
-          <span className="flex items-center @min-[50em]:ms-auto">
+          <span className="flex items-center touch:gap-2 @min-[50em]:ms-auto">
             <Button variant="ghost" size="sm" title={translate('Редактировать дефект')} onClick={onEdit}>
               {translate('Правка')}
             </Button>

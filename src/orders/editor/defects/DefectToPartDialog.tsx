@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { DefectToPartBody } from '../../../../records/orders'
 import { convertDefectToPart } from '../../../core/api'
+import { formatMoney } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { FormField } from '../../../ui/FormField'
@@ -48,7 +49,7 @@ export function DefectToPartDialog({ defect, orderId, ...dialog }: DefectConvers
           <NumberInput integer value={quantity} onChange={setQuantity} />
         </FormField>
         <FormField label={translate('Цена за ед.')}>
-          <NumberInput placeholder="0.00" value={price} onChange={setPrice} />
+          <NumberInput placeholder={formatMoney(0)} value={price} onChange={setPrice} />
         </FormField>
       </div>
     </ConversionDialog>

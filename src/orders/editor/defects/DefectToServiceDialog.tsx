@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { convertDefectToService } from '../../../core/api'
+import { formatMoney } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { FormField } from '../../../ui/FormField'
@@ -18,7 +19,7 @@ export function DefectToServiceDialog({ defect, orderId, ...dialog }: DefectConv
     >
       <p>{translate('В заказе появится новая строка услуг с описанием из дефекта. Укажите цену — она попадёт в тариф «Цена × 1».')}</p>
       <FormField label={translate('Цена')}>
-        <NumberInput autoFocus placeholder="0.00" value={price} onChange={setPrice} />
+        <NumberInput autoFocus placeholder={formatMoney(0)} value={price} onChange={setPrice} />
       </FormField>
     </ConversionDialog>
   )

@@ -109,8 +109,8 @@ const DepositTable = ({ deposits, path, onEdit, onDeleted }: DepositTableProps) 
           <Cell className="@max-[25em]:hidden">
             <bdi>{formatDateTime(deposit.CreatedAt)}</bdi>
           </Cell>
-          <Cell align="right" className="whitespace-nowrap">
-            <IconButton title={translate('Редактировать')} onClick={() => onEdit(deposit)}>
+          <Cell align="right" className="ps-0 whitespace-nowrap">
+            <IconButton title={translate('Редактировать')} className="touch:me-2" onClick={() => onEdit(deposit)}>
               <IconPencil />
             </IconButton>
             <DeleteButton

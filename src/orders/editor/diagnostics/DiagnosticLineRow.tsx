@@ -24,7 +24,7 @@ export const DiagnosticLineRow = ({ line, onStatusChange, onCommentChange }: Dia
       options={Object.values(DiagnosticStatus).map((value) => ({
         value,
         label: (
-          <span className="inline-flex items-center gap-x-1.5 gap-y-1 @max-[23em]:flex-col">
+          <span className="inline-flex items-center gap-x-1.5 gap-y-1 @max-[23em]:flex-col @max-[23em]:py-1">
             <span aria-hidden className={`size-2 rounded-full ${diagnosticStatusTones[value].dot}`} />
             {translate(diagnosticStatusLabels[value])}
           </span>
@@ -32,7 +32,7 @@ export const DiagnosticLineRow = ({ line, onStatusChange, onCommentChange }: Dia
         pressedLook: diagnosticStatusTones[value].pressed,
       }))}
       onChange={onStatusChange}
-      className="*:grow @max-[23em]:*:px-0.5"
+      className="h-auto min-h-control-sm *:grow @max-[23em]:*:px-0.5"
     />
     <TextArea
       rows={2}

@@ -27,7 +27,12 @@ export function DiagnosticsTab({ order, sheet }: DiagnosticsTabProps) {
       <LoadedSheet sheet={sheet} className="m-3 sm:m-4">
         {({ Lines }) => (
           <fieldset disabled={order.Status === OrderStatus.Closed} className="min-w-0">
-            <DiagnosticLines lines={Lines} onChange={(changed) => sheet.change({ Lines: changed })} />
+            <DiagnosticLines
+              lines={Lines}
+              onChange={(nodeName, changes) =>
+                sheet.change((present) => ({ Lines: present.Lines.map((line) => (line.NodeName === nodeName ? { ...line, ...changes } : line)) }))
+              }
+            />
           </fieldset>
         )}
       </LoadedSheet>
@@ -40,8 +45,8 @@ export function DiagnosticsTab({ order, sheet }: DiagnosticsTabProps) {
           {translate('Скачать диагностический лист (PDF)')}
         </PdfDownload>
         {(isAccountAdmin || isSuperAdmin) && (
-          <LinkButton variant="ghost" to={`/accounts/${accountId}/diagnostic-nodes`}>
-            {translate('Настроить справочник узлов')}
+          <LinkButton variant="ghost" className="h-auto min-h-control max-w-full" to={`/accounts/${accountId}/diagnostic-nodes`}>
+            <span className="whitespace-normal">{translate('Настроить справочник узлов')}</span>
           </LinkButton>
         )}
       </div>
@@ -51,7 +56,7 @@ export function DiagnosticsTab({ order, sheet }: DiagnosticsTabProps) {
 
 interface DiagnosticLinesProps {
   lines: DiagnosticLine[]
-  onChange: (lines: DiagnosticLine[]) => void
+  onChange: (nodeName: string, changes: Partial<DiagnosticLine>) => void
 }
 
 function DiagnosticLines({ lines, onChange }: DiagnosticLinesProps) {
@@ -65,17 +70,14 @@ function DiagnosticLines({ lines, onChange }: DiagnosticLinesProps) {
   }
   return (
     <ul className="@container">
-      {lines.map((line, at) => {
-        const change = (changes: Partial<DiagnosticLine>) => onChange(lines.with(at, { ...line, ...changes }))
-        return (
-          <DiagnosticLineRow
-            key={line.NodeName}
-            line={line}
-            onStatusChange={(Status) => change({ Status })}
-            onCommentChange={(Comment) => change({ Comment })}
-          />
-        )
-      })}
+      {lines.map((line) => (
+        <DiagnosticLineRow
+          key={line.NodeName}
+          line={line}
+          onStatusChange={(Status) => onChange(line.NodeName, { Status })}
+          onCommentChange={(Comment) => onChange(line.NodeName, { Comment })}
+        />
+      ))}
     </ul>
   )
 }

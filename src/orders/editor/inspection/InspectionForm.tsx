@@ -85,8 +85,8 @@ interface ChecklistCheckboxProps {
 }
 
 const ChecklistCheckbox = ({ label, checked, onChange }: ChecklistCheckboxProps) => (
-  <label className="flex h-control min-w-0 cursor-pointer items-center gap-2.5 rounded-panel border border-faint px-3 hover:border-muted has-disabled:cursor-not-allowed has-disabled:border-line has-disabled:bg-page has-disabled:text-muted">
+  <label className="flex min-h-control min-w-0 cursor-pointer items-center gap-2.5 rounded-panel border border-faint px-3 py-1 hover:border-muted has-disabled:cursor-not-allowed has-disabled:border-line has-disabled:bg-page has-disabled:text-muted">
     <input type="checkbox" checked={checked} onChange={({ target }) => onChange(target.checked)} className="size-4 shrink-0 accent-accent" />
-    <span className="truncate">{label}</span>
+    {label}
   </label>
 )

@@ -19,7 +19,7 @@ export function InspectionTab({ order, sheet }: InspectionTabProps) {
       <LoadedSheet sheet={sheet}>
         {(inspection) => (
           <fieldset disabled={isClosed} className="min-w-0">
-            <InspectionForm inspection={inspection} onChange={sheet.change} />
+            <InspectionForm inspection={inspection} onChange={(changes) => sheet.change((present) => ({ ...present, ...changes }))} />
           </fieldset>
         )}
       </LoadedSheet>

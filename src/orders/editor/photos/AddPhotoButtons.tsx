@@ -14,7 +14,7 @@ export const AddPhotoButtons = ({ countUnderWay, onFiles }: AddPhotoButtonsProps
   <div className="ms-auto flex gap-2 max-sm:w-full">
     <FileButton
       variant="dashed"
-      className="max-sm:grow"
+      className="max-sm:grow max-sm:px-2"
       capture="environment"
       loading={countUnderWay > 0}
       onFiles={onFiles}

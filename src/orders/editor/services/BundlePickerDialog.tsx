@@ -7,6 +7,7 @@ import { useTrackOpen } from '../../../core/telemetry'
 import { useLoaded } from '../../../core/useLoaded'
 import { toSearchText } from '../../../i18n/toSearchText'
 import { translate } from '../../../i18n/translate'
+import { bringIntoView } from '../../../ui/bringIntoView'
 import { EmptyState } from '../../../ui/EmptyState'
 import { ErrorBox } from '../../../ui/ErrorBox'
 import { Modal } from '../../../ui/Modal'
@@ -58,7 +59,12 @@ function BundlePicker({ onClose, accountId, orderId, onApply }: Omit<BundlePicke
 
   return (
     <div ref={list} className="flex h-full flex-col gap-3">
-      {(error || failure) && <ErrorBox>{error || failure}</ErrorBox>}
+      {(error || failure) && (
+        // On phones the bundle may have been pressed far below.
+        <div ref={bringIntoView} className="scroll-m-4">
+          <ErrorBox>{error || failure}</ErrorBox>
+        </div>
+      )}
       <SearchField autoFocus value={search} onChange={setSearch} placeholder={translate('Поиск по названию...')} />
       {loading && <Skeleton rows={4} />}
       {found?.length === 0 &&

@@ -28,7 +28,10 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
   return (
     <li className="border-b border-line">
       <div className={`${serviceGrid} bg-page`}>
-        <p className="col-span-full row-start-1 pe-9 font-semibold @min-[50em]:col-auto @min-[50em]:truncate @min-[50em]:pe-0" title={line.ServiceName}>
+        <p
+          className="col-span-full row-start-1 pe-9 font-semibold wrap-break-word @min-[50em]:col-auto @min-[50em]:truncate @min-[50em]:pe-0"
+          title={line.ServiceName}
+        >
           {line.ServiceName}
         </p>
         <TariffFields
@@ -75,4 +78,5 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
   )
 })
 
-const amountLook = 'order-1 justify-self-end whitespace-nowrap @min-[36em]:order-none @min-[36em]:col-start-4 @min-[50em]:col-start-5'
+const amountLook =
+  'order-1 justify-self-end whitespace-nowrap @max-[16em]:col-span-full @min-[36em]:order-none @min-[36em]:col-start-4 @min-[50em]:col-start-5'

@@ -1,5 +1,5 @@
 import { IconPlus } from '@tabler/icons-react'
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import type { CatalogService } from '../../../../records/catalogues'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
@@ -35,7 +35,6 @@ function ServicePicker({ onClose, accountId, onSelect }: Omit<ServicePickerDialo
   const [search, setSearch] = useState('')
   const [creating, setCreating] = useState(false)
   const [failure, setFailure] = useState('')
-  const form = useRef<HTMLFormElement>(null)
 
   const name = search.trim()
   const text = toSearchText(name)
@@ -50,6 +49,7 @@ function ServicePicker({ onClose, accountId, onSelect }: Omit<ServicePickerDialo
 
   async function create(event: FormEvent) {
     event.preventDefault()
+    const sent = event.currentTarget
     if (!isMissing || creating) return
     setCreating(true)
     setFailure('')
@@ -57,11 +57,11 @@ function ServicePicker({ onClose, accountId, onSelect }: Omit<ServicePickerDialo
     setCreating(false)
     setFailure(refusal)
     // Who has closed the dialog meanwhile doesn't want the service in the order.
-    if (created && form.current) select(created)
+    if (created && sent.isConnected) select(created)
   }
 
   return (
-    <form ref={form} onSubmit={(event) => void create(event)} className="flex h-full flex-col gap-3">
+    <form onSubmit={(event) => void create(event)} className="flex h-full flex-col gap-3">
       {(error || failure) && <ErrorBox>{error || failure}</ErrorBox>}
       <SearchField autoFocus value={search} onChange={setSearch} placeholder={translate('Поиск или ввод новой услуги...')} />
       {isMissing && (
