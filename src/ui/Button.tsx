@@ -22,12 +22,16 @@ interface ButtonLook {
   size?: keyof typeof sizes
   /** As wide as there is room. */
   block?: boolean
+  /** A long label takes a second line where it has no room, such as in large type on phones. */
+  wraps?: boolean
   className?: string
 }
 
 /** In a table row an unseen letter gives the button the baseline of the row, which an icon lacks. */
-const buttonClass = ({ variant = 'secondary', size = 'md', block, className = '' }: ButtonLook) =>
-  `${block ? 'flex w-full' : 'inline-flex'} shrink-0 items-center justify-center gap-2 rounded-button border kit:text-sm font-semibold whitespace-nowrap disabled:opacity-50 aria-disabled:pointer-events-none aria-disabled:opacity-50 in-[td]:before:invisible in-[td]:before:-me-2 in-[td]:before:w-0 in-[td]:before:content-['x'] [&>svg]:shrink-0 ${variants[variant]} ${sizes[size]} ${className}`
+const buttonClass = ({ variant = 'secondary', size = 'md', block, wraps, className = '' }: ButtonLook) =>
+  `${block ? 'flex w-full' : 'inline-flex'} shrink-0 items-center justify-center gap-2 rounded-button border kit:text-sm font-semibold disabled:opacity-50 aria-disabled:pointer-events-none aria-disabled:opacity-50 in-[td]:before:invisible in-[td]:before:-me-2 in-[td]:before:w-0 in-[td]:before:content-['x'] [&>svg]:shrink-0 ${variants[variant]} ${sizes[size]} ${
+    wraps ? `h-auto max-w-full py-1 text-start ${size === 'sm' ? 'min-h-control-sm' : 'min-h-control'}` : 'whitespace-nowrap'
+  } ${className}`
 
 interface ButtonProps extends ButtonLook, ComponentProps<'button'> {
   /** Shows a spinner and takes no clicks. */
@@ -35,14 +39,14 @@ interface ButtonProps extends ButtonLook, ComponentProps<'button'> {
 }
 
 /** In a form the button that sends it says so: `type="submit"`. */
-export function Button({ variant, size, block, className, loading, onClick, type = 'button', children, ...rest }: ButtonProps) {
+export function Button({ variant, size, block, wraps, className, loading, onClick, type = 'button', children, ...rest }: ButtonProps) {
   return (
     <button
       type={type}
       // Really disabled, it would lose the focus, and whoever works by keyboard his place.
       aria-disabled={loading || undefined}
       onClick={loading ? (event) => event.preventDefault() : onClick}
-      className={buttonClass({ variant, size, block, className })}
+      className={buttonClass({ variant, size, block, wraps, className })}
       {...rest}
     >
       {loading && <Spinner />}

@@ -28,9 +28,9 @@ function RecommendationsOfVehicle({ onAddAllAsNotes, ...source }: VehicleRecomme
   const recommendations = useRecommendations(source)
   const [isAdding, setIsAdding] = useState(false)
   const addButton = (
-    <Button variant="dashed" size="sm" className={longButtonLook} onClick={() => setIsAdding(true)}>
+    <Button variant="dashed" size="sm" wraps onClick={() => setIsAdding(true)}>
       <IconPlus stroke={2} />
-      <span className="text-start whitespace-normal">{translate('Добавить рекомендацию')}</span>
+      {translate('Добавить рекомендацию')}
     </Button>
   )
 
@@ -68,8 +68,8 @@ function OpenRecommendations({
         </Kicker>
         <div className="ms-auto flex flex-wrap justify-end gap-2">
           {onAddAllAsNotes && hasOpen && (
-            <Button variant="ghost" size="sm" className={longButtonLook} onClick={() => onAddAllAsNotes(open.map(recommendationNote))}>
-              <span className="whitespace-normal">{translate('Добавить все в заметки')}</span>
+            <Button variant="ghost" size="sm" wraps onClick={() => onAddAllAsNotes(open.map(recommendationNote))}>
+              {translate('Добавить все в заметки')}
             </Button>
           )}
           {addButton}
@@ -118,5 +118,3 @@ function AllRecommendations({ open, done, loading, error, complete, remove, addB
 }
 
 const headLook = 'flex flex-wrap items-center justify-between gap-2'
-/** In large type a phone has no room for the label in one line. */
-const longButtonLook = 'h-auto min-h-control-sm max-w-full'

@@ -23,9 +23,9 @@ export function PdfDownload({ path, fileName, disabled, children }: PdfDownloadP
         disabled={disabled}
         action={() => downloadDocument(path, fileName)}
         onError={setError}
-        className="h-auto min-h-control max-w-full py-1.5"
+        wraps
       >
-        <span className="text-start whitespace-normal">{children}</span>
+        {children}
       </DocumentButton>
     </div>
   )

@@ -49,8 +49,8 @@ export function ConversionDialog({ title, submitLabel, convert, onClose, onConve
           <Button variant="ghost" onClick={onClose}>
             {translate('Отмена')}
           </Button>
-          <Button type="submit" variant="primary" loading={saving} className="h-auto min-h-control max-w-full py-1.5">
-            <span className="whitespace-normal">{submitLabel}</span>
+          <Button type="submit" variant="primary" loading={saving} wraps>
+            {submitLabel}
           </Button>
         </DialogButtons>
       </form>

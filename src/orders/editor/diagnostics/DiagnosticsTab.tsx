@@ -45,8 +45,8 @@ export function DiagnosticsTab({ order, sheet }: DiagnosticsTabProps) {
           {translate('Скачать диагностический лист (PDF)')}
         </PdfDownload>
         {(isAccountAdmin || isSuperAdmin) && (
-          <LinkButton variant="ghost" className="h-auto min-h-control max-w-full" to={`/accounts/${accountId}/diagnostic-nodes`}>
-            <span className="whitespace-normal">{translate('Настроить справочник узлов')}</span>
+          <LinkButton variant="ghost" wraps to={`/accounts/${accountId}/diagnostic-nodes`}>
+            {translate('Настроить справочник узлов')}
           </LinkButton>
         )}
       </div>
