@@ -39,8 +39,7 @@ function openEditor(order: Partial<WorkOrder>, answers: Record<string, object> =
       if (!path.startsWith(orderPath)) return path in lists ? { Content: lists[path] } : undefined
       const request = `${method} ${path.slice(orderPath.length)}`
       if (body) sent.push([request, JSON.parse(String(body))])
-      if (request === 'GET ') return { Content: makeOrder(order) }
-      const answer = answers[request]
+      const answer = answers[request] ?? (request === 'GET ' && { Content: makeOrder(order) })
       if (!answer) throw new TypeError('Failed to fetch')
       return answer
     },
@@ -258,6 +257,26 @@ describe('the sheets beside the order', () => {
       ['PUT /inspection', { FuelLevel: FuelLevel.Half }],
       ['PUT ', { Status: expected }],
     ])
+  })
+
+  it('leave the order open to further changes when they are refused after it', async () => {
+    const present: Record<string, object> = { ...answers, 'PUT /inspection': { Errors: ['Некорректный запрос'] } }
+    openEditor({}, present, '?tab=inspection')
+    await press('½')
+    await press('Клиент')
+    await userEvent.type(await notes(), 'Стучит')
+    await press('Запчасти')
+    await press('Вручную')
+    await userEvent.type(screen.getByPlaceholderText('Название'), 'Хомут')
+    await press('Сохранить')
+    await screen.findByText('Некорректный запрос')
+    present['GET '] = { Content: makeOrder({ Notes: 'Стучит', Parts: [makePartLine({ Name: 'Хомут' })] }) }
+
+    await press('Клиент')
+    await userEvent.clear(await notes())
+    await press('Сохранить')
+    await waitFor(() => expect(sent).toHaveLength(4))
+    expect(sent[2]).toMatchObject(['PUT ', { Notes: null, Parts: [{ Name: 'Хомут' }] }])
   })
 
   it('hold the order back when they are refused', async () => {

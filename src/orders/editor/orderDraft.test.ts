@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { MasterPricingMode, OrderStatus } from '../../../records/orders'
 import { makeOrder, makePartLine, makeServiceLine } from './makeOrder'
-import { buildOrderSaveBody, draftFromOrder, hasUnsavedChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
+import { buildOrderSaveBody, draftFromOrder, keepStoredChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
 
 const edit = (draft: OrderDraft, changes: Partial<OrderDraft>) => ({ ...draft, ...changes })
 
@@ -22,8 +22,6 @@ describe('an order that is saved', () => {
     })
 
     expect(order).toMatchObject(buildOrderSaveBody(draftFromOrder(order)))
-    expect(hasUnsavedChanges(draftFromOrder(order), order)).toBe(false)
-    expect(hasUnsavedChanges(edit(draftFromOrder(order), { Notes: 'Стучит справа' }), order)).toBe(true)
   })
 
   it.each([
@@ -51,6 +49,33 @@ describe('an order that is saved', () => {
     expect(body).toMatchObject({ Status: 4, Notes: null, ContractNumber: null, Parts: [] })
     expect(body.Services).toMatchObject([{ ClientPrice: 1000, ClientQuantity: 1, ClientHourlyRate: null, MasterPercent: null }])
   })
+})
+
+it('changes only what its user has, where a colleague has saved the order meanwhile', () => {
+  const [price, pieces, dropped] = ['price', 'pieces', 'dropped'].map((Id) => makePartLine({ Id, SalePrice: 100, Quantity: 1 }))
+  const loaded = makeOrder({ Notes: 'Стучит', PlannedDurationMinutes: 60, VehicleId: 'vehicle-1', Parts: [price!, pieces!, dropped!] })
+  const stored = {
+    ...loaded,
+    Notes: 'Стучит, позвонить',
+    Client: { ...loaded.Client!, Id: 'client-2' },
+    VehicleId: null,
+    Parts: [{ ...price!, SalePrice: 90 }, pieces!],
+  }
+  const known = buildOrderSaveBody(draftFromOrder(loaded))
+  const save = (changes: Partial<OrderDraft>) => keepStoredChanges(buildOrderSaveBody(edit(draftFromOrder(loaded), changes)), known, stored)
+
+  const Parts = draftFromOrder(loaded).Parts.map((line) => (line.Id === 'pieces' ? { ...line, Quantity: 3 } : line))
+  expect(save({ PlannedDurationMinutes: '90', Parts })).toMatchObject({
+    Notes: 'Стучит, позвонить',
+    PlannedDurationMinutes: 90,
+    ClientId: 'client-2',
+    VehicleId: null,
+    Parts: [
+      { Id: 'price', SalePrice: 90 },
+      { Id: 'pieces', Quantity: 3 },
+    ],
+  })
+  expect(save({ Notes: 'Не стучит', VehicleId: 'vehicle-2' })).toMatchObject({ Notes: 'Не стучит', ClientId: 'client-1', VehicleId: 'vehicle-2' })
 })
 
 it('takes in lines that the server has added, and nothing else: unsaved work stays', () => {

@@ -93,8 +93,32 @@ export function buildOrderSaveBody(draft: OrderDraft, status: OrderStatus = draf
   }
 }
 
-export const hasUnsavedChanges = (draft: OrderDraft, order: WorkOrder) =>
-  JSON.stringify(buildOrderSaveBody(draft)) !== JSON.stringify(buildOrderSaveBody(draftFromOrder(order), draft.Status))
+/**
+ * Puts what the user has changed into the order as it is stored by now: a colleague may have saved it meanwhile.
+ * `known` is the body as it would have been when the user last had nothing unsaved.
+ */
+export function keepStoredChanges(body: WorkOrderBody, known: WorkOrderBody, stored: WorkOrder): WorkOrderBody {
+  const present = buildOrderSaveBody(draftFromOrder(stored))
+  const changes = Object.fromEntries(Object.entries(body).filter(([field, value]) => !isSame(value, known[field as keyof WorkOrderBody])))
+  const { Status, ClientId, VehicleId, UpdatedAt } = body
+  return {
+    ...present,
+    ...changes,
+    // A vehicle goes with its client.
+    ...(('ClientId' in changes || 'VehicleId' in changes) && { ClientId, VehicleId }),
+    Services: keepStoredLines(body.Services, known.Services, present.Services),
+    Parts: keepStoredLines(body.Parts, known.Parts, present.Parts),
+    Status,
+    UpdatedAt,
+  }
+}
+
+function keepStoredLines<Line extends { Id?: string | null }>(sent: Line[], known: Line[], present: Line[]): Line[] {
+  const isUntouched = (line: Line) => line.Id && isSame(line, known.find(({ Id }) => Id === line.Id))
+  return sent.flatMap((line) => (isUntouched(line) ? present.filter(({ Id }) => Id === line.Id) : line))
+}
+
+export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 export const textOrNull = (text: string | null) => text?.trim() || null
 

@@ -9,13 +9,15 @@ import { useNav } from '../../shell/NavigationProvider'
 import { confirmStatusChange } from '../confirmStatusChange'
 import { diagnosticRequests } from './diagnostics/diagnosticRequests'
 import { inspectionRequests } from './inspection/inspectionRequests'
-import { buildOrderSaveBody, type Change, draftFromOrder, hasUnsavedChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
+import { buildOrderSaveBody, type Change, draftFromOrder, isSame, keepStoredChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
 import { useOrderSheet } from './useOrderSheet'
 
 /** The unsaved copy of an order and its ways back to the server, where the order has this path. */
 export function useOrderEditor(order: WorkOrder, path: string) {
   const { accountId = '', goToList } = useNav()
   const { draft, latestDraft, changeDraft } = useOrderDraft(order)
+  /** The order's save body when nothing was unsaved. */
+  const [knownBody, setKnownBody] = useState(() => buildOrderSaveBody(draft))
   const inspection = useOrderSheet(order.Id, inspectionRequests)
   const diagnostics = useOrderSheet(order.Id, diagnosticRequests)
   const [saving, setSaving] = useState(false)
@@ -64,11 +66,20 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   /** A new status takes only those sheets along that somebody has changed. */
   function requestsOfSave(status: OrderStatus) {
     const keepsStatus = status === draft.Status
-    const storeOrder = () => apiClient.put(path, buildOrderSaveBody(latestDraft.current, status))
     const storeSheets = [inspection, diagnostics].flatMap(({ isChanged, store }) => (store && (isChanged || keepsStatus) ? [store] : []))
     // A closed order would refuse its sheets.
     const orderComesFirst = keepsStatus || draft.Status === OrderStatus.Closed
-    return orderComesFirst ? [storeOrder, ...storeSheets] : [...storeSheets, storeOrder]
+    return orderComesFirst ? [() => storeOrder(status), ...storeSheets] : [...storeSheets, () => storeOrder(status)]
+  }
+
+  async function storeOrder(status: OrderStatus): Promise<ApiResponse> {
+    const stored = await apiClient.get<WorkOrder>(path)
+    if (!stored.Content) return stored
+    const body = buildOrderSaveBody(latestDraft.current, status)
+    const reply = await apiClient.put(path, keepStoredChanges(body, knownBody, stored.Content))
+    // A sheet that is refused next keeps the editor open.
+    if (!reply.Errors?.length) setKnownBody(body)
+    return reply
   }
 
   /** Stores the status alone. The editor stays open, with all that is unsaved. */
@@ -83,9 +94,9 @@ export function useOrderEditor(order: WorkOrder, path: string) {
 
   function chooseStatus(status: OrderStatus) {
     if (!confirmStatusChange(draft.Status, status)) return
+    const isChanged = !isSame({ ...buildOrderSaveBody(latestDraft.current), Status: knownBody.Status }, knownBody)
     // Once closed, the order would refuse them.
-    const isUnsaved = inspection.isChanged || diagnostics.isChanged || hasUnsavedChanges(latestDraft.current, order)
-    const takesChangesAlong = status === OrderStatus.Closed && isUnsaved
+    const takesChangesAlong = status === OrderStatus.Closed && (isChanged || inspection.isChanged || diagnostics.isChanged)
     void (takesChangesAlong ? save(status) : changeStatus(status))
   }
 
