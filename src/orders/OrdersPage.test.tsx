@@ -123,6 +123,8 @@ it('takes a deleted order out of the active ones', async () => {
   )
   expect(changes).toEqual(['DELETE /order-1'])
   expect(screen.queryByText('4187')).toBeNull()
+  // The keyboard goes on in the next row.
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Удалить заказ' }))
 })
 
 it('keeps a deleted order among all, from where another status brings it back', async () => {

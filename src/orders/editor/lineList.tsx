@@ -2,6 +2,7 @@ import { IconPlus, IconTrash } from '@tabler/icons-react'
 import { type ComponentProps, type ReactNode, startTransition } from 'react'
 import { formatMoney } from '../../i18n/formatMoney'
 import { Button } from '../../ui/Button'
+import { findNextBin } from '../../ui/findNextBin'
 import { IconButton } from '../../ui/IconButton'
 import { NumberInput } from '../../ui/NumberInput'
 
@@ -38,18 +39,14 @@ export const LineNumberInput = ({ onChange, ...input }: ComponentProps<typeof Nu
   <NumberInput compact onChange={(value) => startTransition(() => onChange(value))} {...input} />
 )
 
-/** The keyboard goes on in the next line, not at the top of the page. */
 export const RemoveLineButton = ({ title, onRemove }: { title: string; onRemove: () => void }) => (
   <IconButton
     title={title}
     onClick={({ currentTarget }) => {
-      const line = currentTarget.closest('li')
-      const formerGroup = line?.parentElement?.previousElementSibling
-      const neighbour = line?.nextElementSibling ?? line?.previousElementSibling ?? formerGroup?.lastElementChild
-      neighbour?.querySelector<HTMLElement>('[data-remove-line]')?.focus()
+      findNextBin(currentTarget)?.focus()
       onRemove()
     }}
-    data-remove-line
+    data-bin
     className="-col-end-1 row-start-1 -me-1.25 size-7 justify-self-end"
   >
     <IconTrash />
