@@ -84,6 +84,15 @@ it('saves the whole order with the moment at which it was loaded, and returns to
   ])
 })
 
+it('leaves the status as a colleague has set it since', async () => {
+  const answers: Record<string, object> = { 'PUT ': { Content: makeOrder() } }
+  openEditor({}, answers)
+  await notes()
+  answers['GET '] = { Content: makeOrder({ Status: OrderStatus.Completed }) }
+  await press('Сохранить')
+  await waitFor(() => expect(sent).toMatchObject([['PUT ', { Status: OrderStatus.Completed }]]))
+})
+
 it('stores a figure that was typed at the last moment', async () => {
   openEditor({ Services: [makeServiceLine()] }, { 'PUT ': { Content: makeOrder() } }, '?tab=services')
   const price = await screen.findByRole('textbox', { name: 'Цена:' })
@@ -260,7 +269,8 @@ describe('the sheets beside the order', () => {
   })
 
   it('leave the order open to further changes when they are refused after it', async () => {
-    const present: Record<string, object> = { ...answers, 'PUT /inspection': { Errors: ['Некорректный запрос'] } }
+    const stored = { Content: makeOrder({ Notes: 'Стучит', Parts: [makePartLine({ Name: 'Хомут' })] }) }
+    const present: Record<string, object> = { ...answers, 'PUT ': stored, 'PUT /inspection': { Errors: ['Некорректный запрос'] } }
     openEditor({}, present, '?tab=inspection')
     await press('½')
     await press('Клиент')
@@ -270,13 +280,27 @@ describe('the sheets beside the order', () => {
     await userEvent.type(screen.getByPlaceholderText('Название'), 'Хомут')
     await press('Сохранить')
     await screen.findByText('Некорректный запрос')
-    present['GET '] = { Content: makeOrder({ Notes: 'Стучит', Parts: [makePartLine({ Name: 'Хомут' })] }) }
+    present['GET '] = stored
 
     await press('Клиент')
     await userEvent.clear(await notes())
     await press('Сохранить')
     await waitFor(() => expect(sent).toHaveLength(4))
-    expect(sent[2]).toMatchObject(['PUT ', { Notes: null, Parts: [{ Name: 'Хомут' }] }])
+    expect(sent[2]).toMatchObject(['PUT ', { Notes: null, Parts: [{ Id: 'part-line-1', Name: 'Хомут' }] }])
+  })
+
+  it('aren’t stored again with one that was refused after them', async () => {
+    const present: Record<string, object> = { ...answers, 'PUT /diagnostic': { Errors: ['Некорректный запрос'] } }
+    const router = openEditor({}, present, '?tab=inspection')
+    await press('½')
+    await press('Диагностика')
+    await userEvent.type(await screen.findByLabelText('Комментарий'), 'Троит')
+    await press('Сохранить')
+    await screen.findByText('Некорректный запрос')
+    Object.assign(present, answers)
+    await press('Сохранить')
+    await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+    expect(sent.map(([request]) => request)).toEqual(['PUT ', 'PUT /inspection', 'PUT /diagnostic', 'PUT ', 'PUT /diagnostic'])
   })
 
   it('hold the order back when they are refused', async () => {

@@ -49,6 +49,17 @@ export function draftFromOrder(order: WorkOrder): OrderDraft {
   }
 }
 
+/** The draft once it is stored. Part lines that have no name yet aren't. */
+export function draftAfterSave(sent: OrderDraft, stored: WorkOrder): OrderDraft {
+  const draft = draftFromOrder(stored)
+  return {
+    ...draft,
+    // The reply to a save comes without him.
+    Client: [sent.Client, draft.Client].find((client) => client?.Id === stored.ClientId) ?? null,
+    Parts: [...draft.Parts, ...sent.Parts.filter((line) => !line.Name.trim())],
+  }
+}
+
 /** Brings in the lines that the server has added to the stored order; what the user has changed stays. */
 export function mergeAddedLines(draft: OrderDraft, order: WorkOrder): OrderDraft {
   const added = <Line extends { Id: string; CreatedAt: string }>(lines: Line[]) =>
@@ -95,7 +106,7 @@ export function buildOrderSaveBody(draft: OrderDraft, status: OrderStatus = draf
 
 /**
  * Puts what the user has changed into the order as it is stored by now: a colleague may have saved it meanwhile.
- * `known` is the body as it would have been when the user last had nothing unsaved.
+ * `known` is the body as it would be without the user's changes.
  */
 export function keepStoredChanges(body: WorkOrderBody, known: WorkOrderBody, stored: WorkOrder): WorkOrderBody {
   const present = buildOrderSaveBody(draftFromOrder(stored))
@@ -114,7 +125,7 @@ export function keepStoredChanges(body: WorkOrderBody, known: WorkOrderBody, sto
 }
 
 function keepStoredLines<Line extends { Id?: string | null }>(sent: Line[], known: Line[], present: Line[]): Line[] {
-  const isUntouched = (line: Line) => line.Id && isSame(line, known.find(({ Id }) => Id === line.Id))
+  const isUntouched = (line: Line) => isSame(line, known.find(({ Id }) => Id === line.Id))
   return sent.flatMap((line) => (isUntouched(line) ? present.filter(({ Id }) => Id === line.Id) : line))
 }
 

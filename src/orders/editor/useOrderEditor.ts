@@ -9,15 +9,22 @@ import { useNav } from '../../shell/NavigationProvider'
 import { confirmStatusChange } from '../confirmStatusChange'
 import { diagnosticRequests } from './diagnostics/diagnosticRequests'
 import { inspectionRequests } from './inspection/inspectionRequests'
-import { buildOrderSaveBody, type Change, draftFromOrder, isSame, keepStoredChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
+import {
+  buildOrderSaveBody,
+  type Change,
+  draftAfterSave,
+  draftFromOrder,
+  isSame,
+  keepStoredChanges,
+  mergeAddedLines,
+  type OrderDraft,
+} from './orderDraft'
 import { useOrderSheet } from './useOrderSheet'
 
 /** The unsaved copy of an order and its ways back to the server, where the order has this path. */
 export function useOrderEditor(order: WorkOrder, path: string) {
   const { accountId = '', goToList } = useNav()
-  const { draft, latestDraft, changeDraft } = useOrderDraft(order)
-  /** The order's save body when nothing was unsaved. */
-  const [knownBody, setKnownBody] = useState(() => buildOrderSaveBody(draft))
+  const { draft, latestDraft, knownDraft, changeDraft, takeIn } = useOrderDraft(order)
   const inspection = useOrderSheet(order.Id, inspectionRequests)
   const diagnostics = useOrderSheet(order.Id, diagnosticRequests)
   const [saving, setSaving] = useState(false)
@@ -46,11 +53,11 @@ export function useOrderEditor(order: WorkOrder, path: string) {
       async addLines(request: Promise<WorkOrder | null>) {
         setAdditions((count) => count + 1)
         const extended = await request
-        if (extended) changeDraft((present) => mergeAddedLines(present, extended))
+        if (extended) takeIn((present) => mergeAddedLines(present, extended))
         setAdditions((count) => count - 1)
       },
     }
-  }, [changeDraft])
+  }, [changeDraft, takeIn])
 
   /** Stores the whole order with its sheets, and leaves the editor. */
   async function save(status = draft.Status) {
@@ -73,12 +80,14 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   }
 
   async function storeOrder(status: OrderStatus): Promise<ApiResponse> {
-    const stored = await apiClient.get<WorkOrder>(path)
-    if (!stored.Content) return stored
-    const body = buildOrderSaveBody(latestDraft.current, status)
-    const reply = await apiClient.put(path, keepStoredChanges(body, knownBody, stored.Content))
+    const reading = await apiClient.get<WorkOrder>(path)
+    const present = reading.Content
+    if (!present) return reading
+    const sent = latestDraft.current
+    const body = buildOrderSaveBody(sent, status === draft.Status ? present.Status : status)
+    const reply = await apiClient.put<WorkOrder>(path, keepStoredChanges(body, buildOrderSaveBody(knownDraft.current), present))
     // A sheet that is refused next keeps the editor open.
-    if (!reply.Errors?.length) setKnownBody(body)
+    if (reply.Content) takeIn(() => draftAfterSave(sent, { ...present, ...reply.Content }))
     return reply
   }
 
@@ -88,13 +97,13 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     setError('')
     const { content: stored, error: failure } = await outcomeOf(setOrderStatus(accountId, order.Id, status), translate('Ошибка сервера'))
     setChangingStatus(false)
-    if (stored) changes.changeFields(stored)
+    if (stored) takeIn((present) => ({ ...present, ...stored }))
     else setError(failure || translate('Ошибка сервера'))
   }
 
   function chooseStatus(status: OrderStatus) {
     if (!confirmStatusChange(draft.Status, status)) return
-    const isChanged = !isSame({ ...buildOrderSaveBody(latestDraft.current), Status: knownBody.Status }, knownBody)
+    const isChanged = !isSame(buildOrderSaveBody(latestDraft.current), buildOrderSaveBody(knownDraft.current))
     // Once closed, the order would refuse them.
     const takesChangesAlong = status === OrderStatus.Closed && (isChanged || inspection.isChanged || diagnostics.isChanged)
     void (takesChangesAlong ? save(status) : changeStatus(status))
@@ -125,13 +134,24 @@ function useOrderDraft(order: WorkOrder) {
   const [draft, showDraft] = useState(() => draftFromOrder(order))
   /** With all that has been typed, which the screen may show a moment later. */
   const latestDraft = useRef(draft)
+  /** Without what the user has changed. */
+  const knownDraft = useRef(draft)
 
   const changeDraft = useCallback((step: (present: OrderDraft) => OrderDraft) => {
     latestDraft.current = step(latestDraft.current)
     showDraft(latestDraft.current)
   }, [])
 
-  return { draft, latestDraft, changeDraft }
+  /** For what comes from the server. */
+  const takeIn = useCallback(
+    (step: (present: OrderDraft) => OrderDraft) => {
+      knownDraft.current = step(knownDraft.current)
+      changeDraft(step)
+    },
+    [changeDraft],
+  )
+
+  return { draft, latestDraft, knownDraft, changeDraft, takeIn }
 }
 
 /** Returns what to tell the user about the first request that fails, which is also the last. */

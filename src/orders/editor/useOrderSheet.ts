@@ -26,11 +26,14 @@ export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText
   async function store(): Promise<ApiResponse> {
     const present = await fetch(accountId, orderId)
     if (present.Errors?.length) return present
-    return save(
+    const reply = await save(
       accountId,
       orderId,
       steps.reduce((sheet, step) => step(sheet), present.Content),
     )
+    // Done again after a later request has failed, they would undo what a colleague has done since.
+    if (!reply.Errors?.length) setSteps([])
+    return reply
   }
 
   return {
