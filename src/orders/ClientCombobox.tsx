@@ -37,8 +37,8 @@ export function ClientCombobox({ client, onChange }: ClientComboboxProps) {
       onSearch={(text) => {
         setIsOpened(true)
         setTyped(text)
-        // On opening: clients and vehicles may have been added since.
-        if (!text) reload()
+        // On opening: clients and vehicles may have been added since. After a search the whole list is asked for anyway.
+        if (!text && !search) reload()
       }}
       searching={pending || search !== typed.trim()}
       searchError={error}

@@ -2,7 +2,6 @@ import { type FormEvent, useState } from 'react'
 import type { AutoServiceClient, Vehicle } from '../../records/clients'
 import { ClientCommonFields, useClientSources } from '../clients/form/ClientCommonFields'
 import { ClientTypeFields, ClientTypeTabs } from '../clients/form/ClientTypeFields'
-import { FormError } from '../clients/form/FormError'
 import { useNewClient } from '../clients/form/useNewClient'
 import { VehicleFields } from '../clients/vehicles/VehicleFields'
 import { emptyVehicleForm, toVehiclePayload, vehicleFormTouched, vehicleFormValid, type VehicleFormValues } from '../clients/vehicles/vehicleForm'
@@ -12,6 +11,7 @@ import { useTrackOpen } from '../core/telemetry'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/Button'
 import { Kicker } from '../ui/Card'
+import { ErrorInView } from '../ui/ErrorInView'
 import { DialogButtons, Modal } from '../ui/Modal'
 
 interface NewClientDialogProps {
@@ -69,7 +69,7 @@ function NewClientForm({ onClose, accountId, onSaved }: Omit<NewClientDialogProp
       <VehicleFields values={vehicle} onChange={setVehicle} showInvalid={showInvalid && hasVehicle} />
       {error && (
         <div className="mt-5">
-          <FormError>{error}</FormError>
+          <ErrorInView>{error}</ErrorInView>
         </div>
       )}
       <DialogButtons>

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react'
 import type { ClientSource } from '../../../records/clients'
 import { translate } from '../../i18n/translate'
 import { Card, CardTitle } from '../../ui/Card'
+import { ErrorInView } from '../../ui/ErrorInView'
 import { ClientCommonFields } from './ClientCommonFields'
 import { ClientTypeFields, ClientTypeTabs } from './ClientTypeFields'
-import { FormError } from './FormError'
 import type { ClientForm } from './useClientForm'
 
 interface ClientFormCardsProps {
@@ -42,7 +42,7 @@ export function ClientFormCards({ clientForm, sources, locked, onSubmit, childre
           <ClientCommonFields values={form.common} onChange={(common) => setForm({ ...form, common })} sources={sources} />
         </Card>
       </fieldset>
-      {error && <FormError>{error}</FormError>}
+      {error && <ErrorInView>{error}</ErrorInView>}
       <div className="flex flex-wrap justify-end gap-2 max-sm:flex-col-reverse">{children}</div>
     </form>
   )

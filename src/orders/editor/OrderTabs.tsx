@@ -29,7 +29,8 @@ export function OrderTabs({ editor }: { editor: OrderEditor & OrderLists }) {
   }
 
   return (
-    <div className="min-w-0">
+    // What is typed while the order is being stored would be lost with the editor.
+    <div inert={editor.saving} className="min-w-0">
       <TabStrip>
         {loaded
           ? tabs.map(({ key, label, telemetryId }) => (

@@ -6,9 +6,9 @@ import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
-import { bringIntoView } from '../../ui/bringIntoView'
 import { LinkButton } from '../../ui/Button'
 import { ErrorBox } from '../../ui/ErrorBox'
+import { ErrorInView } from '../../ui/ErrorInView'
 import { Notice } from '../../ui/Notice'
 import { Skeleton } from '../../ui/Skeleton'
 import type { OrderDraft } from './orderDraft'
@@ -55,17 +55,9 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
           )}
         </Notice>
       )}
-      {error && (
-        // On phones the order is saved from anywhere in the page.
-        <div ref={bringIntoView} className="scroll-m-4">
-          <ErrorBox>{error}</ErrorBox>
-        </div>
-      )}
+      {error && <ErrorInView>{error}</ErrorInView>}
       <div className="grid grid-cols-[minmax(0,1fr)] gap-x-6 gap-y-4 lg:grid-cols-[minmax(0,1fr)_300px]">
-        {/* What is typed while the order is being stored would be lost with the editor. */}
-        <div inert={editor.saving} className="min-w-0">
-          <OrderTabs editor={{ ...editor, ...lists }} />
-        </div>
+        <OrderTabs editor={{ ...editor, ...lists }} />
         <aside>
           {/* Not the column itself: with hundreds of lines, the browser then composes its layers twice as long on every key. */}
           <div className="flex flex-col gap-4 lg:sticky lg:top-6">

@@ -94,7 +94,7 @@ it('takes in lines that the server has added, and nothing else: unsaved work sta
     Parts: [makePartLine({ Id: 'part' })],
     UpdatedAt: '2026-03-14T11:00:00.000Z',
   })
-  const merged = mergeAddedLines(mergeAddedLines(edited, extended), extended)
+  const merged = mergeAddedLines(mergeAddedLines(edited, loaded, extended), mergeAddedLines(loaded, loaded, extended), extended)
 
   expect(merged.Services.map(({ Id, ClientPrice }) => [Id, ClientPrice])).toEqual([
     ['kept', 1500],

@@ -31,8 +31,6 @@ export interface OrderDraft
   Parts: PartLineState[]
   /** `UpdatedAt` as the editor loaded it: tells the server what its user couldn't have seen. */
   loadedUpdatedAt: string
-  /** Lines that are or were here: a removed one that comes back from the server isn't new. */
-  seenLineIds: ReadonlySet<string>
 }
 
 export function draftFromOrder(order: WorkOrder): OrderDraft {
@@ -45,7 +43,6 @@ export function draftFromOrder(order: WorkOrder): OrderDraft {
     Services: order.Services.map(serviceLineFromApi),
     Parts: order.Parts.map(partLineFromApi),
     loadedUpdatedAt: order.UpdatedAt,
-    seenLineIds: lineIdsOf(order),
   }
 }
 
@@ -60,21 +57,22 @@ export function draftAfterSave(sent: OrderDraft, stored: WorkOrder): OrderDraft 
   }
 }
 
-/** Brings in the lines that the server has added to the stored order; what the user has changed stays. */
-export function mergeAddedLines(draft: OrderDraft, order: WorkOrder): OrderDraft {
+/**
+ * Brings in the lines that the server has added to the stored order; what the user has changed stays. `known` is the draft
+ * without his changes: a line that he has removed isn't new.
+ */
+export function mergeAddedLines(draft: OrderDraft, known: OrderDraft, order: WorkOrder): OrderDraft {
+  const knownIds = new Set([...known.Services, ...known.Parts].map((line) => line.Id))
   const added = <Line extends { Id: string; CreatedAt: string }>(lines: Line[]) =>
-    lines.filter((line) => !draft.seenLineIds.has(line.Id)).toSorted((a, b) => Date.parse(a.CreatedAt) - Date.parse(b.CreatedAt))
+    lines.filter((line) => !knownIds.has(line.Id)).toSorted((a, b) => Date.parse(a.CreatedAt) - Date.parse(b.CreatedAt))
 
   return {
     ...draft,
     Services: [...draft.Services, ...added(order.Services).map(serviceLineFromApi)],
     Parts: [...draft.Parts, ...added(order.Parts).map(partLineFromApi)],
     UpdatedAt: order.UpdatedAt,
-    seenLineIds: new Set([...draft.seenLineIds, ...lineIdsOf(order)]),
   }
 }
-
-const lineIdsOf = ({ Services, Parts }: WorkOrder) => new Set([...Services, ...Parts].map((line) => line.Id))
 
 export function buildOrderSaveBody(draft: OrderDraft, status: OrderStatus = draft.Status): WorkOrderBody {
   return {
@@ -129,7 +127,9 @@ function keepStoredLines<Line extends { Id?: string | null }>(sent: Line[], know
   return sent.flatMap((line) => (isUntouched(line) ? present.filter(({ Id }) => Id === line.Id) : line))
 }
 
-export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+export const hasUnsavedChanges = (draft: OrderDraft, known: OrderDraft) => !isSame(buildOrderSaveBody(draft), buildOrderSaveBody(known))
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 export const textOrNull = (text: string | null) => text?.trim() || null
 

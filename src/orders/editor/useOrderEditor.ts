@@ -14,7 +14,7 @@ import {
   type Change,
   draftAfterSave,
   draftFromOrder,
-  isSame,
+  hasUnsavedChanges,
   keepStoredChanges,
   mergeAddedLines,
   type OrderDraft,
@@ -53,11 +53,12 @@ export function useOrderEditor(order: WorkOrder, path: string) {
       async addLines(request: Promise<WorkOrder | null>) {
         setAdditions((count) => count + 1)
         const extended = await request
-        if (extended) takeIn((present) => mergeAddedLines(present, extended))
+        const known = knownDraft.current
+        if (extended) takeIn((present) => mergeAddedLines(present, known, extended))
         setAdditions((count) => count - 1)
       },
     }
-  }, [changeDraft, takeIn])
+  }, [changeDraft, knownDraft, takeIn])
 
   /** Stores the whole order with its sheets, and leaves the editor. */
   async function save(status = draft.Status) {
@@ -103,9 +104,9 @@ export function useOrderEditor(order: WorkOrder, path: string) {
 
   function chooseStatus(status: OrderStatus) {
     if (!confirmStatusChange(draft.Status, status)) return
-    const isChanged = !isSame(buildOrderSaveBody(latestDraft.current), buildOrderSaveBody(knownDraft.current))
     // Once closed, the order would refuse them.
-    const takesChangesAlong = status === OrderStatus.Closed && (isChanged || inspection.isChanged || diagnostics.isChanged)
+    const isUnsaved = inspection.isChanged || diagnostics.isChanged || hasUnsavedChanges(latestDraft.current, knownDraft.current)
+    const takesChangesAlong = status === OrderStatus.Closed && isUnsaved
     void (takesChangesAlong ? save(status) : changeStatus(status))
   }
 

@@ -7,9 +7,8 @@ import { useTrackOpen } from '../../../core/telemetry'
 import { useLoaded } from '../../../core/useLoaded'
 import { toSearchText } from '../../../i18n/toSearchText'
 import { translate } from '../../../i18n/translate'
-import { bringIntoView } from '../../../ui/bringIntoView'
 import { EmptyState } from '../../../ui/EmptyState'
-import { ErrorBox } from '../../../ui/ErrorBox'
+import { ErrorInView } from '../../../ui/ErrorInView'
 import { Modal } from '../../../ui/Modal'
 import { SearchField } from '../../../ui/SearchField'
 import { Skeleton } from '../../../ui/Skeleton'
@@ -20,7 +19,7 @@ interface BundlePickerDialogProps {
   onClose: () => void
   accountId: string
   orderId: string
-  /** Gets the order as it is stored with the bundle's lines. */
+  /** Gets the order as it will be stored with the bundle's lines. */
   onApply: (request: Promise<WorkOrder | null>) => void
 }
 
@@ -59,12 +58,7 @@ function BundlePicker({ onClose, accountId, orderId, onApply }: Omit<BundlePicke
 
   return (
     <div ref={list} className="flex h-full flex-col gap-3">
-      {(error || failure) && (
-        // On phones the bundle may have been pressed far below.
-        <div ref={bringIntoView} className="scroll-m-4">
-          <ErrorBox>{error || failure}</ErrorBox>
-        </div>
-      )}
+      {(error || failure) && <ErrorInView>{error || failure}</ErrorInView>}
       <SearchField autoFocus value={search} onChange={setSearch} placeholder={translate('Поиск по названию...')} />
       {loading && <Skeleton rows={4} />}
       {found?.length === 0 &&
