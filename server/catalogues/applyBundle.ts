@@ -11,7 +11,7 @@ import { lockOrder, readOrder, refuseClosed } from '../orders/findOrder'
 import { newPartLine, newServiceLine } from '../orders/orderLines'
 import { findBundles } from './bundles'
 import { findServices } from './services'
-import { bundles } from './tables'
+import { bundles } from '../tables/catalogues'
 
 /** Adds a line to the order for each item of a bundle. */
 export async function applyBundle(request: AccountRequest) {

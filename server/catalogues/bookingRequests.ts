@@ -1,7 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import { BookingRequestStatus } from '../../records/catalogues'
 import type { AccountRequest } from '../core/requests'
-import { bookingRequests } from './tables'
+import { bookingRequests } from '../tables/catalogues'
 
 /** How many requests nobody has looked at. */
 export const countNewRequests = ({ tx, accountId }: AccountRequest) =>

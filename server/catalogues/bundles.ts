@@ -3,13 +3,13 @@ import { bundleBody, type ServiceBundle } from '../../records/catalogues'
 import type { Read } from '../../records/fields'
 import { roundMoney } from '../../records/money'
 import type { Queries } from '../core/database'
-import { keepIds, newId } from '../core/ids'
+import { keepIds, newId } from '../tables/ids'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { findServices } from './services'
-import { bundleItems, bundles, services } from './tables'
+import { bundleItems, bundles, services } from '../tables/catalogues'
 
 export const listBundles = ({ tx, accountId }: AccountRequest) => findBundles(tx, eq(bundles.AccountId, accountId))
 

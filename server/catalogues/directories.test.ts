@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import type { DiagnosticNode, ServicePost } from '../../records/catalogues'
 import type { WorkOrder } from '../../records/orders'
 import { db } from '../core/database'
-import { orders } from '../orders/tables'
+import { orders } from '../tables/orders'
 import { makeAccount, makeClient, makeOrder, makePost } from '../sample/builders'
 import { signIn, useTestServer } from '../testing/testServer'
 

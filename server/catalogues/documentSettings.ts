@@ -9,7 +9,7 @@ import {
   DocumentType,
 } from '../../records/documentTexts'
 import type { Queries } from '../core/database'
-import { documentSettings } from './tables'
+import { documentSettings } from '../tables/catalogues'
 
 /** The kind of the row that names the logo's stored file. */
 export const LOGO = 6

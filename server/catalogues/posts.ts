@@ -5,8 +5,8 @@ import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { orders } from '../orders/tables'
-import { posts } from './tables'
+import { orders } from '../tables/orders'
+import { posts } from '../tables/catalogues'
 
 const postFields = { Id: posts.Id, Name: posts.Name, SortOrder: posts.SortOrder, IsActive: posts.IsActive }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { accessRightOf, Module, type ModuleId, moduleIds } from '../../records/modules'
 import { db } from '../core/database'
-import { newId } from '../core/ids'
+import { newId } from '../tables/ids'
 import { makeAccount, makeUser } from '../sample/builders'
 import { signIn, useTestServer } from '../testing/testServer'
 

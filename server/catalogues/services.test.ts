@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { CatalogService, ServiceBundle } from '../../records/catalogues'
 import type { WorkOrder } from '../../records/orders'
 import { db } from '../core/database'
-import { newId } from '../core/ids'
+import { newId } from '../tables/ids'
 import { makeAccount, makeBundle, makeOrder, makeService } from '../sample/builders'
 import { signIn, useTestServer } from '../testing/testServer'
 

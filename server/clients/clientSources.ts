@@ -1,10 +1,10 @@
 import { and, eq } from 'drizzle-orm'
 import type { ClientSource } from '../../records/clients'
 import type { Queries } from '../core/database'
-import { isId } from '../core/ids'
+import { isId } from '../tables/ids'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { clientSources } from './tables'
+import { clientSources } from '../tables/clients'
 
 export const listSources = ({ tx, accountId }: AccountRequest): Promise<ClientSource[]> =>
   tx

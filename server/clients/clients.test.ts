@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { type AutoServiceClient, type ClientBody, ClientType } from '../../records/clients'
 import { OrderStatus } from '../../records/orders'
 import { db } from '../core/database'
-import { orders } from '../orders/tables'
+import { orders } from '../tables/orders'
 import { makeAccount, makeClient, makeRecommendation, makeVehicle } from '../sample/builders'
 import { signIn, useTestServer } from '../testing/testServer'
 

@@ -7,9 +7,9 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
 import { renewSearch } from '../orders/orderSearch'
-import { orders } from '../orders/tables'
+import { orders } from '../tables/orders'
 import { refuseUnknownSource } from './clientSources'
-import { clients, vehicles } from './tables'
+import { clients, vehicles } from '../tables/clients'
 import { selectVehicles } from './vehicles'
 
 const sortKeys = {

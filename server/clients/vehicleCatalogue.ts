@@ -1,13 +1,13 @@
 import { and, eq, type SQL, sql } from 'drizzle-orm'
 import type { vehicleBody, VehicleMake, VehicleModel } from '../../records/clients'
 import type { Read } from '../../records/fields'
-import { isNamed } from '../core/columns'
+import { isNamed } from '../tables/columns'
 import { db, Lock, type Queries } from '../core/database'
-import { isId } from '../core/ids'
+import { isId } from '../tables/ids'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { makesAndModels } from './makesAndModels'
-import { vehicleMakes, vehicleModels } from './tables'
+import { vehicleMakes, vehicleModels } from '../tables/clients'
 
 /* The names of makes and models are all that the shops share. Each stands once, whatever its letter case. */
 

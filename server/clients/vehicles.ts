@@ -6,9 +6,9 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { renewSearch } from '../orders/orderSearch'
-import { orders } from '../orders/tables'
+import { orders } from '../tables/orders'
 import { findClient } from './clients'
-import { vehicleMakes, vehicleModels, vehicles } from './tables'
+import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { findOrAddModel } from './vehicleCatalogue'
 
 export async function listClientVehicles({ tx, accountId, params }: AccountRequest) {

@@ -4,7 +4,7 @@ import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { settings } from '../core/settings'
 import { manufacturerCodes } from './manufacturerCodes'
-import { vehicles } from './tables'
+import { vehicles } from '../tables/clients'
 import { spellMake } from './vehicleCatalogue'
 import { selectVehicles } from './vehicles'
 

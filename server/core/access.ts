@@ -1,7 +1,7 @@
 import { type AccessRight, accessRightOf, type ModuleId } from '../../records/modules'
 import { type Caller, findCaller, hasRight, isAdministrator } from './caller'
 import { db } from './database'
-import { isId } from './ids'
+import { isId } from '../tables/ids'
 import { Refusal } from './Refusal'
 import type { AccountRequest, ApiRequest, UserRequest } from './requests'
 import { sql } from 'drizzle-orm'

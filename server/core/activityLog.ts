@@ -1,7 +1,7 @@
 import { sql } from 'drizzle-orm'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { db } from './database'
-import { isId, newId } from './ids'
+import { isId, newId } from '../tables/ids'
 
 /** Logs every changing request with its result, refused and anonymous ones too. */
 export function logActivity(server: FastifyInstance) {

@@ -3,7 +3,7 @@ import type { Access } from './access'
 import { db, Lock, type Queries } from './database'
 import { Refusal } from './Refusal'
 import type { ApiRequest } from './requests'
-import { attempts } from './tables'
+import { attempts } from '../tables/core'
 
 /** As many attempts within the time refuse the next one. */
 interface Limit {

@@ -1,5 +1,5 @@
 import { sql } from 'drizzle-orm'
-import { newId } from './ids'
+import { newId } from '../tables/ids'
 import type { ApiRequest } from './requests'
 
 /** Notes what a super-administrator has done, also while he works as a user. Others leave no entry here. */

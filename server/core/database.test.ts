@@ -3,7 +3,7 @@ import { inspect } from 'node:util'
 import { expect, test } from 'vitest'
 import { useTestServer } from '../testing/testServer'
 import { db, pool } from './database'
-import { attempts } from './tables'
+import { attempts } from '../tables/core'
 
 useTestServer([])
 

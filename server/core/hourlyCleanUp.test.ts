@@ -1,11 +1,11 @@
 import { eq, sql } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
-import { userSessions } from '../identity/tables'
+import { userSessions } from '../tables/identity'
 import { makeAccount } from '../sample/builders'
 import { signIn, useTestServer } from '../testing/testServer'
 import { db } from './database'
 import { startHourlyCleanUp } from './hourlyCleanUp'
-import { attempts } from './tables'
+import { attempts } from '../tables/core'
 
 useTestServer()
 

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { useTestServer } from '../testing/testServer'
 import { db } from './database'
 import { startLetters, writeLetter } from './letters'
-import { letters } from './tables'
+import { letters } from '../tables/core'
 
 useTestServer([])
 

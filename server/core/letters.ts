@@ -4,10 +4,10 @@ import path from 'node:path'
 import { createTransport } from 'nodemailer'
 import { db, type Queries } from './database'
 import { decrypt, encrypt } from './encryption'
-import { newId } from './ids'
+import { newId } from '../tables/ids'
 import type { ApiRequest } from './requests'
 import { settings } from './settings'
-import { letters } from './tables'
+import { letters } from '../tables/core'
 
 export interface Letter {
   receiver: string

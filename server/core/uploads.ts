@@ -3,7 +3,7 @@ import path from 'node:path'
 import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { FastifyRequest } from 'fastify'
-import { newId } from './ids'
+import { newId } from '../tables/ids'
 import { malformed } from './Refusal'
 import { settings } from './settings'
 

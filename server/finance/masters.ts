@@ -5,7 +5,7 @@ import { mayUse } from '../core/access'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { masters } from './tables'
+import { masters } from '../tables/finance'
 
 /** Many choose a master; his passport concerns only those who keep the masters. */
 export async function listMasters({ tx, accountId, caller }: AccountRequest): Promise<Master[]> {

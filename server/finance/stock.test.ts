@@ -6,7 +6,7 @@ import { OrderStatus, type PartLineBody, type WorkOrder } from '../../records/or
 import { db } from '../core/database'
 import { makeAccount, makeOrder, makeWarehousePart } from '../sample/builders'
 import { signIn, useTestServer } from '../testing/testServer'
-import { warehouseParts } from './tables'
+import { warehouseParts } from '../tables/finance'
 
 useTestServer()
 

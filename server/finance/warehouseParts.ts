@@ -1,7 +1,7 @@
 import { desc, eq } from 'drizzle-orm'
 import type { WarehousePart } from '../../records/finance'
 import type { AccountRequest } from '../core/requests'
-import { warehouseParts } from './tables'
+import { warehouseParts } from '../tables/finance'
 
 export async function listWarehouseParts({ tx, accountId }: AccountRequest) {
   const parts = await tx

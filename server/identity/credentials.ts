@@ -1,6 +1,6 @@
 import { and, eq, getTableColumns, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
-import { users } from '../team/tables'
+import { users } from '../tables/team'
 
 type User = typeof users.$inferSelect
 

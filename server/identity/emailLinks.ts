@@ -11,9 +11,9 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
 import { settings } from '../core/settings'
-import { users } from '../team/tables'
+import { users } from '../tables/team'
 import { emailKey, findUserByEmail } from './credentials'
-import { emailLinks } from './tables'
+import { emailLinks } from '../tables/identity'
 
 /** The links that letters carry. */
 const links = {

@@ -5,10 +5,10 @@ import { db, type Queries } from '../core/database'
 import { hashPassword, isPassword, refuseShortPassword } from '../core/passwords'
 import { readBody } from '../core/readBody'
 import type { ApiRequest, UserRequest } from '../core/requests'
-import { users } from '../team/tables'
+import { users } from '../tables/team'
 import { emailKey, lockUser, SIGN_IN } from './credentials'
 import { findLink, findReceiver, sendLink } from './emailLinks'
-import { emailLinks, userSessions } from './tables'
+import { emailLinks, userSessions } from '../tables/identity'
 
 export async function forgotPassword(request: ApiRequest) {
   const user = await findReceiver(request)

@@ -3,7 +3,7 @@ import { readBody } from '../core/readBody'
 import { readPlatform } from '../core/readPlatform'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
-import { pushDevices } from './tables'
+import { pushDevices } from '../tables/identity'
 
 /** A phone belongs to whoever signed in on it last. */
 export async function registerPushDevice({ tx, caller, body }: UserRequest) {

@@ -4,11 +4,11 @@ import type { UserProfile, UserSession } from '../../records/identity'
 import { signAccessToken } from '../core/caller'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
-import { accounts } from '../operator/tables'
+import { accounts } from '../tables/operator'
 import { makeAccount, makeUser } from '../sample/builders'
-import { users } from '../team/tables'
+import { users } from '../tables/team'
 import { ask, signIn, useTestServer } from '../testing/testServer'
-import { userSessions } from './tables'
+import { userSessions } from '../tables/identity'
 
 useTestServer()
 

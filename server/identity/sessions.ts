@@ -5,14 +5,14 @@ import { refreshRequest, type UserProfile, type UserSession } from '../../record
 import { type Caller, readCaller, SESSION_LIFETIME, sessionEnded, signAccessToken } from '../core/caller'
 import { hashToken, SESSION_COOKIE } from '../core/createServer'
 import { db, type Queries } from '../core/database'
-import { isId, newId } from '../core/ids'
+import { isId, newId } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest, UserRequest } from '../core/requests'
 import { settings } from '../core/settings'
-import { users } from '../team/tables'
+import { users } from '../tables/team'
 import { isAccountOff } from './credentials'
-import { userSessions } from './tables'
+import { userSessions } from '../tables/identity'
 
 const THIRTY_DAYS_SECONDS = 30 * 24 * 3600
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { db } from '../core/database'
 import { makeAccount, makeUser } from '../sample/builders'
 import { signIn, useTestServer } from '../testing/testServer'
-import { pushDevices, usageEvents } from './tables'
+import { pushDevices, usageEvents } from '../tables/identity'
 
 useTestServer()
 

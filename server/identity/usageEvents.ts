@@ -1,7 +1,7 @@
 import { telemetryIdPattern, usageEventBatch, type UsageEventType, usageEventTypes } from '../../records/identity'
 import { readBody } from '../core/readBody'
 import type { UserRequest } from '../core/requests'
-import { usageEvents } from './tables'
+import { usageEvents } from '../tables/identity'
 
 const DAY_MS = 24 * 3_600_000
 const MOST_EVENTS = 100

@@ -4,12 +4,12 @@ import { moduleIds } from '../../records/modules'
 import type { Account, AccountListItem } from '../../records/operator'
 import { OrderStatus } from '../../records/orders'
 import { db } from '../core/database'
-import { newId } from '../core/ids'
-import { orders } from '../orders/tables'
+import { newId } from '../tables/ids'
+import { orders } from '../tables/orders'
 import { makeAccount, makeUser } from '../sample/builders'
-import { users } from '../team/tables'
+import { users } from '../tables/team'
 import { signIn, useTestServer } from '../testing/testServer'
-import { accounts, activityLogEntries } from './tables'
+import { accounts, activityLogEntries } from '../tables/operator'
 
 useTestServer()
 

@@ -4,7 +4,7 @@ import { readBody } from '../core/readBody'
 import { readPlatform } from '../core/readPlatform'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
-import { clientVersions } from './tables'
+import { clientVersions } from '../tables/operator'
 
 /** The published build of a platform, null while there is none. */
 export async function readClientVersion({ tx, query }: ApiRequest) {

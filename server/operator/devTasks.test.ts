@@ -7,7 +7,7 @@ import { settings } from '../core/settings'
 import { makeAccount } from '../sample/builders'
 import { formPayload } from '../testing/formPayload'
 import { signIn, useTestServer } from '../testing/testServer'
-import { devTasks } from './tables'
+import { devTasks } from '../tables/operator'
 
 useTestServer()
 

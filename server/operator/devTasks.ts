@@ -3,7 +3,7 @@ import { attachmentExtensions, DEV_TASK_DESCRIPTION_LENGTH, DEV_TASK_TITLE_LENGT
 import { readBody } from '../core/readBody'
 import { malformed, Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
-import { devTasks } from './tables'
+import { devTasks } from '../tables/operator'
 
 /** An improvement request: whoever is signed in may file one. */
 export async function addDevTask({ tx, caller, body, files }: UserRequest): Promise<DevTask> {

@@ -7,7 +7,7 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest, UserRequest } from '../core/requests'
 import { findAccount, lockAccount } from './accounts'
-import { accountModules } from './tables'
+import { accountModules } from '../tables/operator'
 
 const switchedOnQuery = { name: 'modules', text: `select "Module" from "AccountModule" where "AccountId" = $1 and not "IsSwitchedOff"` }
 

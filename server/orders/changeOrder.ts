@@ -9,7 +9,7 @@ import type { LockedOrder, OrderRow } from './findOrder'
 import { describeFields, describeLines, writePartLine, writeServiceLine } from './orderHistory'
 import type { PartLine, ServiceLine, WantedPartLine, WantedServiceLine } from './orderLines'
 import { searchFields } from './orderSearch'
-import { historyEntries, orders, serviceLines } from './tables'
+import { historyEntries, orders, serviceLines } from '../tables/orders'
 
 /** The fields that a save of the order may set; the lists of lines are whole ones. */
 interface OrderChange extends Partial<Pick<OrderRow, Exclude<keyof OrderRow & keyof WorkOrderBody, 'UpdatedAt'>>> {

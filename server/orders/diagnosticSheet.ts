@@ -1,12 +1,12 @@
 import { eq } from 'drizzle-orm'
 import { diagnosticBody, type DiagnosticSheet } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { keepIds } from '../core/ids'
+import { keepIds } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { findOrder, refuseClosed } from './findOrder'
-import { diagnosticLines } from './tables'
+import { diagnosticLines } from '../tables/orders'
 
 export async function showDiagnostics({ tx, accountId, params }: AccountRequest) {
   const order = await findOrder(tx, accountId, params.orderId)

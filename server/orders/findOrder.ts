@@ -1,14 +1,14 @@
 import { eq } from 'drizzle-orm'
 import { OrderStatus, type WorkOrder } from '../../records/orders'
 import { readClient, withoutPassport } from '../clients/clients'
-import { clients } from '../clients/tables'
+import { clients } from '../tables/clients'
 import type { Queries } from '../core/database'
 import { findOwn } from '../core/ownRecords'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { masters } from '../finance/tables'
+import { masters } from '../tables/finance'
 import { findPartLines, findServiceLines, type PartLine, readPartLine, readServiceLine, type ServiceLine } from './orderLines'
-import { orders } from './tables'
+import { orders } from '../tables/orders'
 
 export type OrderRow = typeof orders.$inferSelect
 

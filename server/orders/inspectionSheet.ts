@@ -4,7 +4,7 @@ import type { Queries } from '../core/database'
 import { readBody } from '../core/readBody'
 import type { AccountRequest } from '../core/requests'
 import { findOrder, refuseClosed } from './findOrder'
-import { inspectionSheets } from './tables'
+import { inspectionSheets } from '../tables/orders'
 
 const sheetFields = {
   Mileage: inspectionSheets.Mileage,

@@ -1,15 +1,15 @@
 import { eq, sql } from 'drizzle-orm'
 import { newOrderBody, type WorkOrder } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { newId } from '../core/ids'
+import { newId } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { accounts } from '../operator/tables'
+import { accounts } from '../tables/operator'
 import { readOrder } from './findOrder'
 import { findClientAndVehicle } from './orderReferences'
 import { searchFields } from './orderSearch'
-import { orders } from './tables'
+import { orders } from '../tables/orders'
 
 export async function addOrder({ tx, accountId, body }: AccountRequest): Promise<WorkOrder> {
   const { Notes, ...named } = readBody(newOrderBody, body)

@@ -7,7 +7,7 @@ import type { AccountRequest } from '../core/requests'
 import { settings } from '../core/settings'
 import { findOrder, type OrderRow } from './findOrder'
 import type { PartLine, ServiceLine } from './orderLines'
-import { historyEntries } from './tables'
+import { historyEntries } from '../tables/orders'
 
 export async function listHistory({ tx, accountId, params }: AccountRequest): Promise<OrderHistoryEntry[]> {
   const order = await findOrder(tx, accountId, params.orderId)

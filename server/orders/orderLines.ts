@@ -1,9 +1,9 @@
 import { eq, getTableColumns } from 'drizzle-orm'
 import { ClientPricingMode, MasterPricingMode, type WorkOrderPartLine, type WorkOrderServiceLine } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { newId } from '../core/ids'
-import { masters } from '../finance/tables'
-import { partLines, serviceLines } from './tables'
+import { newId } from '../tables/ids'
+import { masters } from '../tables/finance'
+import { partLines, serviceLines } from '../tables/orders'
 
 export type ServiceLine = typeof serviceLines.$inferSelect & { MasterName: string | null }
 export type PartLine = typeof partLines.$inferSelect

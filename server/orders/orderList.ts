@@ -1,13 +1,13 @@
 import { and, eq, inArray, ne } from 'drizzle-orm'
 import { serviceLineClientAmount } from '../../records/lineAmounts'
 import { type OrderListItem, OrderStatus } from '../../records/orders'
-import { vehicleMakes, vehicleModels, vehicles } from '../clients/tables'
+import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import type { Queries } from '../core/database'
 import { findPage, inOrderOf, readPage } from '../core/lists'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
 import { matchesSearch } from './orderSearch'
-import { orders, partLines, serviceLines } from './tables'
+import { orders, partLines, serviceLines } from '../tables/orders'
 
 const sortKeys = {
   CreatedAt: [orders.CreatedAt],

@@ -2,7 +2,7 @@ import { and, eq, or, type SQL, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
 import { holdsText } from '../core/lists'
 import { lockAccount } from '../operator/accounts'
-import { orders } from './tables'
+import { orders } from '../tables/orders'
 
 type SearchedOrder = Record<'Id' | 'OrderNumber' | 'ClientId' | 'VehicleId', unknown>
 

@@ -10,7 +10,7 @@ import { makeSampleClients } from '../sample/clients'
 import { measureChange, measureRequest } from '../testing/measure'
 import { signIn, useTestServer } from '../testing/testServer'
 import { renewSearch } from './orderSearch'
-import { orders } from './tables'
+import { orders } from '../tables/orders'
 
 useTestServer()
 

@@ -6,7 +6,7 @@ import { db } from '../core/database'
 import { makeAccount, makeClient, makeDeposit, makeOrder, makeUser, makeVehicle } from '../sample/builders'
 import { signIn, useTestServer } from '../testing/testServer'
 import { createOrder } from './newOrders'
-import { orders } from './tables'
+import { orders } from '../tables/orders'
 
 useTestServer()
 

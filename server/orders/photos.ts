@@ -1,14 +1,14 @@
 import { and, eq } from 'drizzle-orm'
 import { type OrderPhoto, PhotoKind, photoKindNames } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { isId } from '../core/ids'
+import { isId } from '../tables/ids'
 import { imageType } from '../core/imageType'
 import { malformed, Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { sendFile } from '../core/sendFile'
 import { discardFiles, type ReceivedFile } from '../core/uploads'
 import { findOrder, type OrderRow, refuseClosed } from './findOrder'
-import { photos } from './tables'
+import { photos } from '../tables/orders'
 
 const PHOTO_MEGABYTES = 20
 export const PHOTO_BYTES = PHOTO_MEGABYTES * 1024 * 1024

@@ -1,7 +1,7 @@
-import { diagnosticNodes, posts, services } from '../catalogues/tables'
+import { diagnosticNodes, posts, services } from '../tables/catalogues'
 import type { Queries } from '../core/database'
-import { newId } from '../core/ids'
-import { masters, warehouseParts } from '../finance/tables'
+import { newId } from '../tables/ids'
+import { masters, warehouseParts } from '../tables/finance'
 import { daysAgo, makeBundle } from './builders'
 
 /** What the sample shop offers, who works there and what lies in its stock. */

@@ -1,6 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { ClientType, Gender } from '../../records/clients'
-import { clients, clientSources } from '../clients/tables'
+import { clients, clientSources } from '../tables/clients'
 import type { Queries } from '../core/database'
 import { daysAgo, makeClient, makeRecommendation, makeVehicle } from './builders'
 

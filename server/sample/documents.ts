@@ -4,9 +4,9 @@ import sharp from 'sharp'
 import type { ExecutorRequisites } from '../../records/catalogues'
 import { DocumentType } from '../../records/documentTexts'
 import { LOGO } from '../catalogues/documentSettings'
-import { documentSettings } from '../catalogues/tables'
+import { documentSettings } from '../tables/catalogues'
 import type { Queries } from '../core/database'
-import { newId } from '../core/ids'
+import { newId } from '../tables/ids'
 import { storedFilePath } from '../core/uploads'
 
 /** What the sample shop's printed documents carry: its requisites, its logo and a note of its own. */

@@ -1,9 +1,9 @@
 import { and, desc, eq, gt } from 'drizzle-orm'
 import { DefectSeverity, DiagnosticStatus, OrderStatus, PhotoKind } from '../../records/orders'
-import { diagnosticNodes } from '../catalogues/tables'
-import { vehicles } from '../clients/tables'
+import { diagnosticNodes } from '../tables/catalogues'
+import { vehicles } from '../tables/clients'
 import type { Queries } from '../core/database'
-import { diagnosticLines, inspectionSheets, orders, serviceLines } from '../orders/tables'
+import { diagnosticLines, inspectionSheets, orders, serviceLines } from '../tables/orders'
 import { makeDefect, makePhoto } from './builders'
 import { drawCar, drawSignature, drawWornBrake } from './pictures'
 

@@ -1,9 +1,9 @@
 import { eq } from 'drizzle-orm'
 import { orderTotal, salePriceFromMarkup } from '../../records/lineAmounts'
 import { ClientPricingMode, MasterPricingMode, OrderStatus, orderStatusLabels } from '../../records/orders'
-import { vehicles } from '../clients/tables'
+import { vehicles } from '../tables/clients'
 import type { Queries } from '../core/database'
-import { historyEntries } from '../orders/tables'
+import { historyEntries } from '../tables/orders'
 import { daysAgo, makeDeposit, makeOrder } from './builders'
 import type { makeSampleCatalogue } from './catalogue'
 

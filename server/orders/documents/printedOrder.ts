@@ -1,6 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { findDocumentSettings } from '../../catalogues/documentSettings'
-import { vehicles } from '../../clients/tables'
+import { vehicles } from '../../tables/clients'
 import { selectVehicles } from '../../clients/vehicles'
 import { dayOf, writeDay } from '../../core/days'
 import type { AccountRequest } from '../../core/requests'

@@ -8,11 +8,11 @@ import type {
   OrderStatus,
   PhotoKind,
 } from '../../records/orders'
-import { posts, services } from '../catalogues/tables'
-import { clients, vehicles } from '../clients/tables'
-import { amount, createdAt, moment, primaryId, rate, searchText, sortedText } from '../core/columns'
-import { masters, warehouseParts } from '../finance/tables'
-import { accounts } from '../operator/tables'
+import { posts, services } from './catalogues'
+import { clients, vehicles } from './clients'
+import { amount, createdAt, moment, primaryId, rate, searchText, sortedText } from './columns'
+import { masters, warehouseParts } from './finance'
+import { accounts } from './operator'
 
 export const orders = pgTable(
   'WorkOrder',

@@ -1,9 +1,9 @@
 import { sql } from 'drizzle-orm'
 import { boolean, date, index, integer, pgTable, smallint, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
 import type { ClientType, Gender } from '../../records/clients'
-import { createdAt, moment, primaryId, searchText, sortedText } from '../core/columns'
-import { accounts } from '../operator/tables'
-import { orders } from '../orders/tables'
+import { createdAt, moment, primaryId, searchText, sortedText } from './columns'
+import { accounts } from './operator'
+import { orders } from './orders'
 
 /** Where clients say they have heard of the shop. */
 export const clientSources = pgTable(

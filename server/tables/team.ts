@@ -1,8 +1,8 @@
 import { sql } from 'drizzle-orm'
 import { bigint, boolean, index, integer, pgTable, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
 import type { UserRoleName } from '../../records/identity'
-import { createdAt, moment, primaryId, sortedText } from '../core/columns'
-import { accounts } from '../operator/tables'
+import { createdAt, moment, primaryId, sortedText } from './columns'
+import { accounts } from './operator'
 
 export const users = pgTable(
   'User',

@@ -1,9 +1,9 @@
 import { sql } from 'drizzle-orm'
 import { boolean, index, integer, pgTable, smallint, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
 import type { BookingRequestStatus } from '../../records/catalogues'
-import { amount, createdAt, moment, primaryId, sortedText } from '../core/columns'
-import { accounts } from '../operator/tables'
-import { orders } from '../orders/tables'
+import { amount, createdAt, moment, primaryId, sortedText } from './columns'
+import { accounts } from './operator'
+import { orders } from './orders'
 
 export const services = pgTable(
   'CatalogService',

@@ -3,7 +3,7 @@ import { boolean, index, integer, pgTable, smallint, text, uniqueIndex, uuid } f
 import type { UserRoleName } from '../../records/identity'
 import type { ModuleId } from '../../records/modules'
 import type { DevTaskStatus } from '../../records/operator'
-import { createdAt, moment, primaryId, sortedText } from '../core/columns'
+import { createdAt, moment, primaryId, sortedText } from './columns'
 
 /** A repair shop that uses the service. */
 export const accounts = pgTable(

@@ -1,6 +1,6 @@
 import { index, integer, pgTable, text, uuid } from 'drizzle-orm/pg-core'
-import { createdAt, moment, primaryId, rate, sortedText } from '../core/columns'
-import { accounts } from '../operator/tables'
+import { createdAt, moment, primaryId, rate, sortedText } from './columns'
+import { accounts } from './operator'
 
 /** A mechanic. One who is deleted is only hidden: orders go on naming him. */
 export const masters = pgTable(
