@@ -97,7 +97,7 @@ function refuseEmployee(caller: Caller) {
 async function withCaller(request: ApiRequest): Promise<UserRequest> {
   const caller = await findCaller(request.token, request.path.startsWith('/api/auth/') ? request.sessionCookieHash : undefined)
   request.actor.caller = caller
-  return Object.assign(request, { caller })
+  return { ...request, caller }
 }
 
 async function withCallerInPerson(request: ApiRequest) {
@@ -119,11 +119,11 @@ async function withAccount(request: ApiRequest): Promise<AccountRequest> {
   if (caller.role === 'SuperAdmin') {
     if (named === undefined) throw new Refusal(400, 'Невозможно определить аккаунт')
     if (!(await accountExists(named))) throw new Refusal(404, `Аккаунт ${named} не найден`)
-    return Object.assign(known, { accountId: named.toLowerCase() })
+    return { ...known, accountId: named.toLowerCase() }
   }
   if (!caller.accountId) throw new Refusal(403, 'Нет привязки к аккаунту')
   if (named !== undefined && named.toLowerCase() !== caller.accountId) throw new Refusal(403, 'Нет доступа к этому аккаунту')
-  return Object.assign(known, { accountId: caller.accountId })
+  return { ...known, accountId: caller.accountId }
 }
 
 async function accountExists(accountId: string) {

@@ -62,7 +62,7 @@ export const judgeOwnGuess = <Result>(userId: string, judge: (tx: Queries) => Pr
 
 async function countFailures(tx: Queries, kind: string, key: string) {
   const { rows } = await tx.execute<{ failures: number }>(sql`
-    select count(*)::int as failures
+    select count(*) as failures
     from (select "CreatedAt", max("CreatedAt") over () as "Latest" from "Attempt" where "Kind" = ${kind} and "Key" = ${key}) as failed
     where "Latest" > now() - interval '15 minutes' and "CreatedAt" > "Latest" - interval '15 minutes'`)
   return rows[0]!.failures

@@ -1,7 +1,16 @@
 import { expect, test, vi } from 'vitest'
+import { attempts } from '../tables/core'
 import { ask, useTestServer } from '../testing/testServer'
-import { anybody } from './access'
-import { post } from './requests'
+import { type Access, anybody } from './access'
+import { db } from './database'
+import { Refusal } from './Refusal'
+import { type ApiRequest, post } from './requests'
+
+interface GuestRequest extends ApiRequest {
+  guest: string
+}
+/** As accesses do, it answers with a request of its own making. */
+const guest: Access<GuestRequest> = { isOfAccount: false, admit: async (request) => ({ ...request, guest: 'Ольга' }) }
 
 useTestServer([
   post('changes', anybody, ({ afterCommit }) => {
@@ -9,6 +18,10 @@ useTestServer([
       throw new Error('The disk is full')
     })
     return 'stored'
+  }),
+  post('refused', guest, async ({ tx, guest }) => {
+    await tx.insert(attempts).values({ Kind: 'refused', Key: guest })
+    throw new Refusal(409, 'Нельзя')
   }),
 ])
 
@@ -23,4 +36,9 @@ test('a stored change is a success, whatever becomes of what follows it', async 
   expect(await ask('POST', 'changes')).toMatchObject({ status: 200, content: 'stored' })
   expect(log).toHaveBeenCalledOnce()
   log.mockRestore()
+})
+
+test('of a refused change nothing stays', async () => {
+  expect((await ask('POST', 'refused')).status).toBe(409)
+  expect(await db.$count(attempts)).toBe(0)
 })

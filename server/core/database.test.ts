@@ -35,3 +35,8 @@ test('a moment is read whatever time zone the database keeps, and of a year type
   })
   expect(rows).toEqual([{ moment: '0026-05-02T10:00:00.000Z' }])
 })
+
+test('sums and counts of our own SQL are numbers', async () => {
+  const { rows } = await db.execute(sql`select sum(price) as sum, count(*) as count from (values (0.1), (0.2)) as line (price)`)
+  expect(rows).toEqual([{ sum: 0.3, count: 2 }])
+})

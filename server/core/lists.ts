@@ -41,7 +41,7 @@ export async function findPage(tx: Queries, { from, where, sortBy, descending, i
   const { rows } = await tx.execute<{ ids: string[]; total: number }>(sql`
     with found as ${isSearch ? sql`materialized` : sql`not materialized`} (
       select ${sql.join(keys.map(({ key, name }) => sql`${key} as ${name}`), sql`, `)} from ${from} where ${and(sql`true`, where)})
-    select (select count(*)::int from found) as total,
+    select (select count(*) from found) as total,
       array(select ${keys.at(-1)!.name} from found order by ${sql.join(order, sql`, `)} limit ${take} offset ${skip}) as ids`)
   return rows[0]!
 }
