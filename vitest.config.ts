@@ -12,7 +12,7 @@ export default defineConfig({
           ...patience,
           name: 'client',
           environment: 'jsdom',
-          setupFiles: './src/testSetup.ts',
+          setupFiles: './src/testing/setup.ts',
           include: ['src/**/*.test.{ts,tsx}', 'records/**/*.test.ts'],
         },
       },

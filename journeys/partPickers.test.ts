@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { makeOffer } from '../src/orders/editor/parts/makePart'
+import { makeOffer } from '../src/testing/makePart'
 import { openNewOrder } from './openNewOrder'
 import { signIn } from './signIn'
 

@@ -7,7 +7,7 @@ import { PageViewTelemetry } from './core/PageViewTelemetry'
 import { useLanguage } from './i18n/languages'
 import { LanguageSync } from './i18n/LanguageSync'
 import { ThemeProvider } from './settings/ThemeProvider'
-import { SignalRProvider } from './shell/SignalRProvider'
+import { SignalRProvider } from './shell/hub/SignalRProvider'
 
 export function App() {
   return (

@@ -2,20 +2,20 @@ import { type ComponentType, lazy, type ReactNode } from 'react'
 import { Navigate, type RouteObject, useParams, useRoutes } from 'react-router'
 import { accessRightOf, Module, type ModuleId } from '../records/modules'
 import { CrashBoundary } from './core/CrashBoundary'
-import { GuestOnly, SignedIn } from './core/guards'
-import { RightRoute } from './core/RightRoute'
 import { translate } from './i18n/translate'
-import { useKeyboardInset } from './shell/useKeyboardInset'
-import { Button } from './ui/Button'
-import { EmptyState } from './ui/EmptyState'
+import { GuestOnly, SignedIn } from './shell/access/guards'
+import { RightRoute } from './shell/access/RightRoute'
+import { useKeyboardInset } from './shell/phone/useKeyboardInset'
+import { Button } from './ui/buttons/Button'
+import { EmptyState } from './ui/feedback/EmptyState'
 
 const routes: RouteObject[] = [
-  { path: 'login', element: <GuestOnly>{onDemand(() => import('./shell/LoginPage'), 'LoginPage')}</GuestOnly> },
+  { path: 'login', element: <GuestOnly>{onDemand(() => import('./identity/LoginPage'), 'LoginPage')}</GuestOnly> },
   {
     path: '/',
     element: <SignedIn>{onDemand(() => import('./shell/AppShell'), 'AppShell')}</SignedIn>,
     children: [
-      { index: true, element: screen(() => import('./shell/HomePage'), 'HomePage') },
+      { index: true, element: screen(() => import('./shell/home/HomePage'), 'HomePage') },
       { path: 'accounts/:accountId/clients', element: section(Module.Clients, () => import('./clients/ClientsPage'), 'ClientsPage') },
       { path: 'accounts/:accountId/clients/new', element: section(Module.Clients, () => import('./clients/NewClientPage'), 'NewClientPage') },
       {

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import hostPage from '../index.html?raw'
-import { emulatePhone } from './core/emulatePhone'
+import { emulatePhone } from './testing/emulatePhone'
 
 /** What the browser does with the page before the application's code has arrived. */
 function openPage(address: string, prerendered: string | null) {

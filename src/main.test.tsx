@@ -1,8 +1,8 @@
 import { configure, fireEvent, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { Module } from '../records/modules'
-import { emulatePhone } from './core/emulatePhone'
-import { makeProfile } from './core/makeProfile'
+import { emulatePhone } from './testing/emulatePhone'
+import { makeProfile } from './testing/makeProfile'
 
 // Every test loads the whole application, screens included.
 vi.setConfig({ testTimeout: 30_000 })

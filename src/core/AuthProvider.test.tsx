@@ -1,7 +1,7 @@
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { makeProfile } from '../testing/makeProfile'
 import { AuthProvider, useAuth } from './AuthProvider'
-import { makeProfile } from './makeProfile'
 import { clearSession, setRememberMe, setSession, startImpersonation } from './session'
 
 const fetchStub = vi.fn<typeof fetch>()

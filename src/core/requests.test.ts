@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { setLanguage } from '../i18n/languages'
 import { provideTables } from '../i18n/provideTables'
-import { makeProfile } from './makeProfile'
+import { makeProfile } from '../testing/makeProfile'
 import { takeNotice } from './notices'
 import { apiClient, refreshSession, restoreSession } from './requests'
 import { clearSession, getAccessToken, getCurrentUser, isImpersonating, setSession, startImpersonation } from './session'

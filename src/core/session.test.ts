@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { emulatePhone } from './emulatePhone'
-import { makeProfile } from './makeProfile'
+import { emulatePhone } from '../testing/emulatePhone'
+import { makeProfile } from '../testing/makeProfile'
 import {
   clearSession,
   endImpersonation,

@@ -1,8 +1,8 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { Activity } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { makeProfile } from '../testing/makeProfile'
 import { AuthProvider } from './AuthProvider'
-import { makeProfile } from './makeProfile'
 import { clearSession, setSession } from './session'
 import { useLoaded } from './useLoaded'
 

@@ -3,11 +3,11 @@ import userEvent from '@testing-library/user-event'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeAll, beforeEach, expect, it } from 'vitest'
 import { AuthProvider } from '../core/AuthProvider'
-import { makeProfile } from '../core/makeProfile'
 import { clearSession, setSession } from '../core/session'
+import { makeProfile } from '../testing/makeProfile'
+import { currentLanguage, getStoredLanguage, persistLanguage, setLanguage, useLanguage } from './languages'
 import { LanguageSelect } from './LanguageSelect'
 import { LanguageSync } from './LanguageSync'
-import { currentLanguage, getStoredLanguage, persistLanguage, setLanguage, useLanguage } from './languages'
 import { provideSlowTables, provideTables } from './provideTables'
 
 beforeAll(() => {

@@ -3,8 +3,8 @@ import { type AutoServiceClient, clientDisplayName } from '../../records/clients
 import { useLoaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
 import { useNav } from '../shell/NavigationProvider'
-import { CreatableCombobox } from '../ui/CreatableCombobox'
-import { useDebouncedValue } from '../ui/useDebouncedValue'
+import { CreatableCombobox } from '../ui/forms/CreatableCombobox'
+import { useDebouncedValue } from '../ui/lists/useDebouncedValue'
 
 interface ClientComboboxProps {
   client: AutoServiceClient | null

@@ -9,10 +9,10 @@ import { outcomeOf } from '../core/outcomeOf'
 import { apiClient } from '../core/requests'
 import { useTrackOpen } from '../core/telemetry'
 import { translate } from '../i18n/translate'
-import { Button } from '../ui/Button'
+import { Button } from '../ui/buttons/Button'
 import { Kicker } from '../ui/Card'
-import { ErrorInView } from '../ui/ErrorInView'
-import { DialogButtons, Modal } from '../ui/Modal'
+import { DialogButtons, Modal } from '../ui/dialogs/Modal'
+import { ErrorInView } from '../ui/feedback/ErrorInView'
 
 interface NewClientDialogProps {
   open: boolean

@@ -1,7 +1,7 @@
 import { OrderStatus, orderStatusLabels } from '../../records/orders'
 import { translate } from '../i18n/translate'
 import { orderStatusClass } from '../ui/Badge'
-import { PillSelect } from '../ui/PillSelect'
+import { PillSelect } from '../ui/forms/PillSelect'
 
 interface OrderStatusSelectProps {
   status: OrderStatus

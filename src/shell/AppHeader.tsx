@@ -3,10 +3,10 @@ import { useEffect, useRef, useState } from 'react'
 import type { UserProfile } from '../../records/identity'
 import { useAuth } from '../core/AuthProvider'
 import { translate } from '../i18n/translate'
-import { fullName } from './fullName'
 import { usePageHeader } from './PageHeaderProvider'
-import { roleLabel } from './roleLabels'
-import { userInitials } from './userInitials'
+import { fullName } from './user/fullName'
+import { roleLabel } from './user/roleLabels'
+import { userInitials } from './user/userInitials'
 
 /** What the page calls itself, and who is signed in. */
 export function AppHeader() {

@@ -1,12 +1,12 @@
 import { act, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import { makeProfile } from '../core/makeProfile'
 import { clearSession, getCurrentUser, startImpersonation } from '../core/session'
+import { makeProfile } from '../testing/makeProfile'
+import { openShell } from '../testing/openShell'
 import { useNav } from './NavigationProvider'
-import { openShell } from './openShell'
 import { usePageTitle } from './PageHeaderProvider'
-import { SettingsSectionLayout } from './SettingsSectionLayout'
+import { SettingsSectionLayout } from './settings/SettingsSectionLayout'
 
 const operator = makeProfile({ Role: 'SuperAdmin', AccountId: null, AccountName: null, FirstName: '', LastName: '' })
 const employee = makeProfile()

@@ -2,10 +2,10 @@ import { useEffect, useLayoutEffect } from 'react'
 import { Outlet, useLocation } from 'react-router'
 import { translate } from '../i18n/translate'
 import { AppHeader } from './AppHeader'
-import { ImpersonationBanner } from './ImpersonationBanner'
-import { Sidebar } from './Sidebar'
-import { useSidebar } from './SidebarProvider'
-import { usePushNotifications } from './usePushNotifications'
+import { usePushNotifications } from './phone/usePushNotifications'
+import { Sidebar } from './sidebar/Sidebar'
+import { useSidebar } from './sidebar/SidebarProvider'
+import { ImpersonationBanner } from './user/ImpersonationBanner'
 
 /** The sidebar, and beside it the header above the page, which alone scrolls. */
 export function AppLayout() {

@@ -1,10 +1,10 @@
 import { AppLayout } from './AppLayout'
-import { DevTaskProvider } from './DevTaskProvider'
+import { DevTaskProvider } from './devTask/DevTaskProvider'
+import { SupportUnreadProvider } from './hub/SupportUnreadProvider'
 import { NavigationProvider } from './NavigationProvider'
 import { PageHeaderProvider } from './PageHeaderProvider'
-import { SidebarCollapseProvider } from './SidebarCollapseProvider'
-import { SidebarProvider } from './SidebarProvider'
-import { SupportUnreadProvider } from './SupportUnreadProvider'
+import { SidebarCollapseProvider } from './sidebar/SidebarCollapseProvider'
+import { SidebarProvider } from './sidebar/SidebarProvider'
 
 /** The frame around every signed-in screen, and what these screens share. */
 export function AppShell() {

@@ -1,8 +1,8 @@
 import type { ClientSource } from '../../../records/clients'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
-import { FieldGroup, FormField } from '../../ui/FormField'
-import { Select, TextArea } from '../../ui/inputs'
+import { FieldGroup, FormField } from '../../ui/forms/FormField'
+import { Select, TextArea } from '../../ui/forms/inputs'
 import type { ClientCommonFormValues } from './clientForm'
 import { ClientTextField, type FormPart } from './ClientTextField'
 

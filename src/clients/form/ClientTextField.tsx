@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react'
-import { FormField } from '../../ui/FormField'
-import { TextInput } from '../../ui/inputs'
+import { FormField } from '../../ui/forms/FormField'
+import { TextInput } from '../../ui/forms/inputs'
 
 export interface FormPart<Values> {
   values: Values

@@ -1,6 +1,6 @@
 import { ClientType, clientTypeLabels } from '../../../records/clients'
 import { translate } from '../../i18n/translate'
-import { TabButton, TabStrip } from '../../ui/TabButton'
+import { TabButton, TabStrip } from '../../ui/buttons/TabButton'
 import { IndividualClientFields } from './IndividualClientFields'
 import { IndividualEntrepreneurFields } from './IndividualEntrepreneurFields'
 import { LegalEntityClientFields } from './LegalEntityClientFields'

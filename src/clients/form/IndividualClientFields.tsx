@@ -1,6 +1,6 @@
 import { translate } from '../../i18n/translate'
 import { Kicker } from '../../ui/Card'
-import { FieldGroup } from '../../ui/FormField'
+import { FieldGroup } from '../../ui/forms/FormField'
 import type { IndividualFormValues, PassportFormValues } from './clientForm'
 import { ClientTextField, type FormPart } from './ClientTextField'
 import { PersonNameFields, type TypeFieldsProps } from './PersonNameFields'

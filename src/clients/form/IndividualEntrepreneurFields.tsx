@@ -1,5 +1,5 @@
 import { translate } from '../../i18n/translate'
-import { FieldGroup } from '../../ui/FormField'
+import { FieldGroup } from '../../ui/forms/FormField'
 import { BankAccountFields } from './BankAccountFields'
 import type { IndividualEntrepreneurFormValues } from './clientForm'
 import { ClientTextField } from './ClientTextField'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { clientDisplayName, ClientType } from '../../../records/clients'
-import { makeClient } from '../makeClient'
+import { makeClient } from '../../testing/makeClient'
 import { clientFormFromClient, type ClientFormSet, emptyClientForm, toClientPayload, validateClientForm } from './clientForm'
 
 const company = makeClient({

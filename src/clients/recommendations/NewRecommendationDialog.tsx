@@ -1,12 +1,12 @@
 import { type FormEvent, useState } from 'react'
 import type { RecommendationBody } from '../../../records/clients'
 import { translate } from '../../i18n/translate'
-import { Button } from '../../ui/Button'
-import { ErrorBox } from '../../ui/ErrorBox'
-import { FieldGroup, FormField } from '../../ui/FormField'
-import { TextArea, TextInput } from '../../ui/inputs'
-import { DialogButtons, Modal } from '../../ui/Modal'
-import { NumberInput } from '../../ui/NumberInput'
+import { Button } from '../../ui/buttons/Button'
+import { DialogButtons, Modal } from '../../ui/dialogs/Modal'
+import { ErrorBox } from '../../ui/feedback/ErrorBox'
+import { FieldGroup, FormField } from '../../ui/forms/FormField'
+import { TextArea, TextInput } from '../../ui/forms/inputs'
+import { NumberInput } from '../../ui/forms/NumberInput'
 
 interface NewRecommendationDialogProps {
   open: boolean

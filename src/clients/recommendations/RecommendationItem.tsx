@@ -2,8 +2,8 @@ import { IconCheck, IconPlus, IconTrash } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { VehicleRecommendation } from '../../../records/clients'
 import { translate } from '../../i18n/translate'
-import { Button } from '../../ui/Button'
-import { IconButton } from '../../ui/IconButton'
+import { Button } from '../../ui/buttons/Button'
+import { IconButton } from '../../ui/buttons/IconButton'
 
 type StoredChange = (recommendation: VehicleRecommendation) => Promise<void>
 

@@ -4,8 +4,8 @@ import type { ComponentProps } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { VehicleRecommendation } from '../../../records/clients'
 import { AuthProvider } from '../../core/AuthProvider'
-import { makeProfile } from '../../core/makeProfile'
 import { clearSession, setSession } from '../../core/session'
+import { makeProfile } from '../../testing/makeProfile'
 import { VehicleRecommendations } from './VehicleRecommendations'
 
 const makeRecommendation = (known: Partial<VehicleRecommendation> = {}): VehicleRecommendation => ({

@@ -4,8 +4,8 @@ import { createPortal } from 'react-dom'
 import type { VehicleMake, VehicleModel, VinLookupResult } from '../../../records/clients'
 import { lookupVin } from '../../core/api'
 import { translate } from '../../i18n/translate'
-import { Button } from '../../ui/Button'
-import { newEntry, newEntryName } from '../../ui/CreatableCombobox'
+import { Button } from '../../ui/buttons/Button'
+import { newEntry, newEntryName } from '../../ui/forms/CreatableCombobox'
 import type { VehicleFormValues } from './vehicleForm'
 
 const VIN_LENGTH = 17

@@ -1,5 +1,5 @@
 import type { Vehicle, VehicleBody } from '../../../records/clients'
-import { newEntryName } from '../../ui/CreatableCombobox'
+import { newEntryName } from '../../ui/forms/CreatableCombobox'
 
 export interface VehicleFormValues {
   /** Make and model are ids of the catalogue, or new entries with the name that was typed. */

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent } from 'react'
-import { LoadError } from '../../ui/LoadError'
-import { Skeleton } from '../../ui/Skeleton'
+import { LoadError } from '../../ui/feedback/LoadError'
+import { Skeleton } from '../../ui/feedback/Skeleton'
 import type { OrderSheet } from './useOrderSheet'
 
 interface LoadedSheetProps<Sheet> {

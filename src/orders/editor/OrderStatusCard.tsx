@@ -1,6 +1,6 @@
 import { OrderStatus, orderStatusLabels } from '../../../records/orders'
 import { markForTranslation, translate } from '../../i18n/translate'
-import { Button } from '../../ui/Button'
+import { Button } from '../../ui/buttons/Button'
 import { Card, CardTitle } from '../../ui/Card'
 import type { OrderEditor } from './useOrderEditor'
 

@@ -1,7 +1,7 @@
 import { IconDownload } from '@tabler/icons-react'
 import { type ReactNode, useState } from 'react'
 import { downloadDocument } from '../../core/documents'
-import { DocumentButton } from '../../ui/DocumentButton'
+import { DocumentButton } from '../../ui/buttons/DocumentButton'
 import { DocumentError } from './documents/DocumentError'
 
 interface PdfDownloadProps {

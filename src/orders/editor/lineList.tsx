@@ -1,10 +1,10 @@
 import { IconPlus, IconTrash } from '@tabler/icons-react'
 import { type ComponentProps, type ReactNode, startTransition } from 'react'
 import { formatMoney } from '../../i18n/formatMoney'
-import { Button } from '../../ui/Button'
-import { findNextBin } from '../../ui/findNextBin'
-import { IconButton } from '../../ui/IconButton'
-import { NumberInput } from '../../ui/NumberInput'
+import { Button } from '../../ui/buttons/Button'
+import { findNextBin } from '../../ui/buttons/findNextBin'
+import { IconButton } from '../../ui/buttons/IconButton'
+import { NumberInput } from '../../ui/forms/NumberInput'
 
 /*
  * What the lists of an order's service lines and part lines share. They rearrange themselves by the width of their sheet,

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { MasterPricingMode, OrderStatus } from '../../../records/orders'
-import { makeOrder, makePartLine, makeServiceLine } from './makeOrder'
+import { makeOrder, makePartLine, makeServiceLine } from '../../testing/makeOrder'
 import { buildOrderSaveBody, draftFromOrder, keepStoredChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
 
 const edit = (draft: OrderDraft, changes: Partial<OrderDraft>) => ({ ...draft, ...changes })

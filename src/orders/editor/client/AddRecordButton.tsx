@@ -1,5 +1,5 @@
 import { IconPlus } from '@tabler/icons-react'
-import { Button } from '../../../ui/Button'
+import { Button } from '../../../ui/buttons/Button'
 
 /** Stands below a field whose list lacks the one that has come. */
 export const AddRecordButton = ({ label, onClick }: { label: string; onClick: () => void }) => (

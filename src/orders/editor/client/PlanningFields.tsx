@@ -4,8 +4,8 @@ import { useLoaded } from '../../../core/useLoaded'
 import { translate, translateRich } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { Kicker } from '../../../ui/Card'
-import { FormField } from '../../../ui/FormField'
-import { Select, TextInput } from '../../../ui/inputs'
+import { FormField } from '../../../ui/forms/FormField'
+import { Select, TextInput } from '../../../ui/forms/inputs'
 import type { OrderDraft } from '../orderDraft'
 
 interface PlanningFieldsProps {

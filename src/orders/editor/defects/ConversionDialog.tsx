@@ -3,9 +3,9 @@ import type { ApiResponse } from '../../../../records/api'
 import type { OrderDefect } from '../../../../records/orders'
 import { type Outcome, outcomeOf } from '../../../core/outcomeOf'
 import { translate } from '../../../i18n/translate'
-import { Button } from '../../../ui/Button'
-import { ErrorBox } from '../../../ui/ErrorBox'
-import { DialogButtons, Modal } from '../../../ui/Modal'
+import { Button } from '../../../ui/buttons/Button'
+import { DialogButtons, Modal } from '../../../ui/dialogs/Modal'
+import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 
 export interface DefectConversion {
   defect: OrderDefect

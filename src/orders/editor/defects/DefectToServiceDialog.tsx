@@ -3,8 +3,8 @@ import { convertDefectToService } from '../../../core/api'
 import { formatMoney } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
-import { FormField } from '../../../ui/FormField'
-import { NumberInput } from '../../../ui/NumberInput'
+import { FormField } from '../../../ui/forms/FormField'
+import { NumberInput } from '../../../ui/forms/NumberInput'
 import { ConversionDialog, type DefectConversion } from './ConversionDialog'
 
 export function DefectToServiceDialog({ defect, orderId, ...dialog }: DefectConversion) {

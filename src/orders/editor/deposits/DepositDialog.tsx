@@ -4,11 +4,11 @@ import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { useTrackOpen } from '../../../core/telemetry'
 import { translate } from '../../../i18n/translate'
-import { Button } from '../../../ui/Button'
-import { ErrorBox } from '../../../ui/ErrorBox'
-import { FormField } from '../../../ui/FormField'
-import { DialogButtons, Modal } from '../../../ui/Modal'
-import { NumberInput } from '../../../ui/NumberInput'
+import { Button } from '../../../ui/buttons/Button'
+import { DialogButtons, Modal } from '../../../ui/dialogs/Modal'
+import { ErrorBox } from '../../../ui/feedback/ErrorBox'
+import { FormField } from '../../../ui/forms/FormField'
+import { NumberInput } from '../../../ui/forms/NumberInput'
 
 interface DepositDialogProps {
   /** The deposits' address at the back end. */

@@ -1,7 +1,7 @@
 import { DiagnosticStatus, diagnosticStatusLabels } from '../../../../records/orders'
 import { translate } from '../../../i18n/translate'
-import { TextArea } from '../../../ui/inputs'
-import { SegmentedControl } from '../../../ui/SegmentedControl'
+import { TextArea } from '../../../ui/forms/inputs'
+import { SegmentedControl } from '../../../ui/forms/SegmentedControl'
 import type { DiagnosticLine } from './mergeDiagnosticLines'
 
 const diagnosticStatusTones = {

@@ -1,7 +1,7 @@
 import { IconEye } from '@tabler/icons-react'
 import { useState } from 'react'
 import { translate } from '../../../i18n/translate'
-import { Button } from '../../../ui/Button'
+import { Button } from '../../../ui/buttons/Button'
 import type { OrderEditor } from '../useOrderEditor'
 import type { OrderLists } from '../useOrderLists'
 import { OrderPreviewDialog } from './OrderPreviewDialog'

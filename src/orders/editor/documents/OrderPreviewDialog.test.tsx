@@ -1,8 +1,8 @@
 import { render, screen } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { ClientPricingMode, MasterPricingMode } from '../../../../records/orders'
-import { makeVehicle } from '../../../clients/makeClient'
-import { makeOrder, makePartLine, makeServiceLine } from '../makeOrder'
+import { makeVehicle } from '../../../testing/makeClient'
+import { makeOrder, makePartLine, makeServiceLine } from '../../../testing/makeOrder'
 import { draftFromOrder } from '../orderDraft'
 import { OrderPreviewDialog } from './OrderPreviewDialog'
 

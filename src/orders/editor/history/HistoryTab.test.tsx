@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { OrderHistoryEntry } from '../../../../records/orders'
 import { clearSession } from '../../../core/session'
-import { openTab } from '../openTab'
+import { openTab } from '../../../testing/openTab'
 import { HistoryTab } from './HistoryTab'
 
 const makeEntry = (known: Partial<OrderHistoryEntry>): OrderHistoryEntry => ({

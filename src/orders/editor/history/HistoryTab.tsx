@@ -3,10 +3,10 @@ import { apiClient } from '../../../core/requests'
 import { useLoaded } from '../../../core/useLoaded'
 import { formatDateTime } from '../../../i18n/formatDate'
 import { translate } from '../../../i18n/translate'
-import { EmptyState } from '../../../ui/EmptyState'
-import { ErrorBox } from '../../../ui/ErrorBox'
+import { EmptyState } from '../../../ui/feedback/EmptyState'
+import { ErrorBox } from '../../../ui/feedback/ErrorBox'
+import { Skeleton } from '../../../ui/feedback/Skeleton'
 import { NoValue } from '../../../ui/NoValue'
-import { Skeleton } from '../../../ui/Skeleton'
 import { LinesHead } from '../lineList'
 
 interface HistoryTabProps {

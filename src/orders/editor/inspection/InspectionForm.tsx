@@ -1,10 +1,10 @@
 import { equipmentLabels, FuelLevel, fuelLevelLabels, type InspectionSheet } from '../../../../records/orders'
 import { translate } from '../../../i18n/translate'
 import { Kicker } from '../../../ui/Card'
-import { FormField } from '../../../ui/FormField'
-import { TextArea } from '../../../ui/inputs'
-import { NumberInput } from '../../../ui/NumberInput'
-import { SegmentedControl } from '../../../ui/SegmentedControl'
+import { FormField } from '../../../ui/forms/FormField'
+import { TextArea } from '../../../ui/forms/inputs'
+import { NumberInput } from '../../../ui/forms/NumberInput'
+import { SegmentedControl } from '../../../ui/forms/SegmentedControl'
 import { SignaturePad } from './SignaturePad'
 
 interface InspectionFormProps {

@@ -1,6 +1,6 @@
 import { type PointerEvent, useEffect, useEffectEvent, useRef } from 'react'
 import { translate } from '../../../i18n/translate'
-import { Button } from '../../../ui/Button'
+import { Button } from '../../../ui/buttons/Button'
 import { beginStroke, continueStroke, endStroke, type Stroke } from './ink'
 
 interface SignaturePadProps {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
+import { makeOffer, makeStockPart } from '../../../testing/makePart'
 import type { PartLineState } from '../orderLines'
-import { makeOffer, makeStockPart } from './makePart'
 import { addCatalogPartLine, addManualPartLine, addStockPartLine, setPartMarkup, setPartPurchasePrice, setPartSalePrice } from './partLines'
 
 it('a part from the stock takes its pieces from there, whatever becomes of its name and price', () => {

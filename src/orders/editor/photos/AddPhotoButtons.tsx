@@ -1,7 +1,7 @@
 import { IconPhoto, IconPlus } from '@tabler/icons-react'
 import { type ComponentProps, useRef } from 'react'
 import { translate } from '../../../i18n/translate'
-import { Button } from '../../../ui/Button'
+import { Button } from '../../../ui/buttons/Button'
 
 interface AddPhotoButtonsProps {
   /** While photos are being sent, none can be added. */

@@ -3,8 +3,8 @@ import type { OrderPhoto } from '../../../../records/orders'
 import { deleteOrderPhoto } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { translate } from '../../../i18n/translate'
-import { ConfirmDialog } from '../../../ui/ConfirmDialog'
-import { ErrorBox } from '../../../ui/ErrorBox'
+import { ConfirmDialog } from '../../../ui/dialogs/ConfirmDialog'
+import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 
 interface DeletePhotoDialogProps {
   photo: OrderPhoto

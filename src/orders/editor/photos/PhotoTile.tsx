@@ -6,7 +6,7 @@ import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
 import { CloseIcon } from '../../../ui/CloseIcon'
-import { FileImage } from '../../../ui/FileImage'
+import { FileImage } from '../../../ui/images/FileImage'
 import type { PhotoUpload } from './usePhotoUploads'
 
 interface PhotoTileProps {

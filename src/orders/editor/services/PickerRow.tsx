@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { Spinner } from '../../../ui/Button'
+import { Spinner } from '../../../ui/buttons/Button'
 
 /** An entry of a picker's list: a press chooses it. To bar it for a while, use `aria-disabled`: a disabled one loses the focus. */
 export const PickerRow = ({ loading, children, ...rest }: ComponentProps<'button'> & { loading?: boolean }) => (

@@ -1,6 +1,6 @@
 import { ClientPricingMode, MasterPricingMode } from '../../../../records/orders'
 import { markForTranslation, translate } from '../../../i18n/translate'
-import { SegmentedControl } from '../../../ui/SegmentedControl'
+import { SegmentedControl } from '../../../ui/forms/SegmentedControl'
 import type { ServiceLineState } from '../orderLines'
 import { NumberField } from './NumberField'
 

@@ -1,0 +1,164 @@
+import { IconEye, IconEyeOff } from '@tabler/icons-react'
+import { type ComponentProps, type FormEvent, useState } from 'react'
+import { Link, useNavigate } from 'react-router'
+import { useAuth } from '../core/AuthProvider'
+import { takeNotice } from '../core/notices'
+import { translate } from '../i18n/translate'
+import { Button } from '../ui/buttons/Button'
+import { IconButton } from '../ui/buttons/IconButton'
+import { ErrorBox } from '../ui/feedback/ErrorBox'
+import { Notice } from '../ui/feedback/Notice'
+import { FormField } from '../ui/forms/FormField'
+import { Checkbox, TextInput } from '../ui/forms/inputs'
+import { CaptchaWidget } from './CaptchaWidget'
+import { useConfirmationResend } from './useConfirmationResend'
+
+/** E-mail and password; a captcha and a code join them once the back end asks for them, and then stay. */
+export function SignInForm() {
+  const { login } = useAuth()
+  const navigate = useNavigate()
+  const [email, setEmail] = useState('')
+  const [password, setPassword] = useState('')
+  const [remember, setRemember] = useState(true)
+  /** Undefined until it is asked for. */
+  const [code, setCode] = useState<string>()
+  /** Counts the captcha's challenges, each of which is good for one attempt; 0 while there is no captcha. */
+  const [challenge, setChallenge] = useState(0)
+  const [captchaToken, setCaptchaToken] = useState('')
+  const [submitted, setSubmitted] = useState(false)
+  const [signingIn, setSigningIn] = useState(false)
+  const [error, setError] = useState(() => takeNotice('loginNotice'))
+  const [unconfirmedNotice, setUnconfirmedNotice] = useState('')
+  const confirmation = useConfirmationResend(email)
+  const isIncomplete = (challenge > 0 && !captchaToken) || (code !== undefined && code.length < 6)
+
+  async function signIn(event: FormEvent<HTMLFormElement>) {
+    event.preventDefault()
+    setSubmitted(true)
+    setError('')
+    setUnconfirmedNotice('')
+    confirmation.clearResult()
+    if (!email || !password) {
+      const [emailField, passwordField] = event.currentTarget.querySelectorAll('input')
+      const emptyField = email ? passwordField : emailField
+      emptyField?.focus()
+      return
+    }
+
+    setSigningIn(true)
+    // The first screen's code comes while the back end checks the password.
+    void Promise.all([import('../shell/AppShell'), import('../shell/home/HomePage')]).catch(() => {})
+    try {
+      await login(email, password, remember, { CaptchaToken: captchaToken || undefined, TotpCode: code })
+      await navigate('/', { replace: true })
+    } catch (failure) {
+      showFailure(failure instanceof Error ? failure.message : translate('Ошибка входа'))
+    }
+    setSigningIn(false)
+  }
+
+  function showFailure(message: string) {
+    const { prefix, text } = splitLoginError(message)
+    if (challenge > 0 || prefix === 'CAPTCHA_REQUIRED|') {
+      setCaptchaToken('')
+      setChallenge(challenge + 1)
+    }
+    if (prefix === 'TOTP_REQUIRED|') setCode('')
+    if (prefix === 'EMAIL_NOT_CONFIRMED|') setUnconfirmedNotice(text)
+    else setError(text)
+  }
+
+  return (
+    <form noValidate onSubmit={(event) => void signIn(event)} className="mt-5 flex flex-col gap-4">
+      {error && <ErrorBox>{error}</ErrorBox>}
+      {unconfirmedNotice && <UnconfirmedNotice confirmation={confirmation}>{unconfirmedNotice}</UnconfirmedNotice>}
+      <FormField label="Email" error={submitted && !email && translate('Введите email')}>
+        <TextInput
+          type="email"
+          autoComplete="username"
+          placeholder="name@example.com"
+          value={email}
+          onChange={(event) => setEmail(event.target.value)}
+        />
+      </FormField>
+      <FormField label={translate('Пароль')} error={submitted && !password && translate('Введите пароль')}>
+        <PasswordInput autoComplete="current-password" value={password} onChange={(event) => setPassword(event.target.value)} />
+      </FormField>
+      {code !== undefined && <CodeField code={code} onChange={setCode} />}
+      {challenge > 0 && <CaptchaWidget key={challenge} onToken={setCaptchaToken} onUnavailable={() => setChallenge(0)} />}
+      <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2">
+        <Checkbox
+          label={translate('Запомнить меня')}
+          checked={remember}
+          onChange={(event) => setRemember(event.target.checked)}
+        />
+        <Link to="/forgot-password" className="relative font-semibold text-accent-ink hover:underline touch:after:absolute touch:after:-inset-3">
+          {translate('Забыли пароль?')}
+        </Link>
+      </div>
+      <Button type="submit" variant="primary" block loading={signingIn} disabled={isIncomplete}>
+        {signingIn ? translate('Вход...') : translate('Войти')}
+      </Button>
+    </form>
+  )
+}
+
+/** With these the back end's refusal begins when it asks for more than another try. */
+const loginErrorPrefixes = ['EMAIL_NOT_CONFIRMED|', 'CAPTCHA_REQUIRED|', 'TOTP_REQUIRED|', 'TOO_MANY_ATTEMPTS|'] as const
+
+function splitLoginError(message: string) {
+  const prefix = loginErrorPrefixes.find((known) => message.startsWith(known))
+  return { prefix, text: message.slice(prefix?.length) }
+}
+
+interface UnconfirmedNoticeProps {
+  confirmation: ReturnType<typeof useConfirmationResend>
+  children: string
+}
+
+function UnconfirmedNotice({ confirmation, children }: UnconfirmedNoticeProps) {
+  const { resend, canSend, sending, secondsLeft, result } = confirmation
+  return (
+    <Notice>
+      <p>{children}</p>
+      <Button variant="ghost" size="sm" className="-ms-2.75 mt-1" disabled={!canSend} onClick={() => void resend()}>
+        {sending && translate('Отправка…')}
+        {!sending && (secondsLeft > 0 ? translate('Выслать снова ({sec})', { sec: secondsLeft }) : translate('Выслать снова'))}
+      </Button>
+      {result && <p>{result}</p>}
+    </Notice>
+  )
+}
+
+function PasswordInput(props: ComponentProps<'input'>) {
+  const [isShown, setIsShown] = useState(false)
+  return (
+    <div className="relative">
+      <TextInput {...props} type={isShown ? 'text' : 'password'} placeholder="••••••••" className="pe-10" />
+      <IconButton
+        title={isShown ? translate('Скрыть пароль') : translate('Показать пароль')}
+        onClick={() => setIsShown(!isShown)}
+        className="absolute inset-y-0 end-1 my-auto"
+      >
+        {isShown ? <IconEyeOff /> : <IconEye />}
+      </IconButton>
+    </div>
+  )
+}
+
+/** The code of the authenticator application: six digits. */
+function CodeField({ code, onChange }: { code: string; onChange: (code: string) => void }) {
+  return (
+    <FormField label={translate('Код из приложения-аутентификатора')}>
+      <TextInput
+        autoFocus
+        inputMode="numeric"
+        autoComplete="one-time-code"
+        placeholder="123456"
+        value={code}
+        onChange={(event) => onChange(event.target.value.replace(/\D/g, '').slice(0, 6))}
+        className="tracking-[0.3em]"
+      />
+    </FormField>
+  )
+}

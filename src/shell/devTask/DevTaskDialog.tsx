@@ -1,0 +1,175 @@
+import { IconCheck, IconFile } from '@tabler/icons-react'
+import { type FormEvent, useEffect, useEffectEvent, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { attachmentAccept } from '../../../records/operator'
+import { apiClient, offlineEnvelope } from '../../core/requests'
+import { translate } from '../../i18n/translate'
+import { Button } from '../../ui/buttons/Button'
+import { DialogButtons, DialogSheet } from '../../ui/dialogs/Modal'
+import { ErrorBox } from '../../ui/feedback/ErrorBox'
+import { FileZone } from '../../ui/forms/FileZone'
+import { FormField } from '../../ui/forms/FormField'
+import { TextArea, TextInput } from '../../ui/forms/inputs'
+
+const maxFileBytes = 10 * 1024 * 1024
+
+interface DevTaskDialogProps {
+  open: boolean
+  onClose: () => void
+  /** Called once a request has been stored. */
+  onCreated?: () => void
+}
+
+/** Takes an improvement request on any screen. It lies above everything else, so that a screenshot can be pasted at once. */
+export function DevTaskDialog({ open, onClose, onCreated }: DevTaskDialogProps) {
+  if (!open) return null
+  return createPortal(
+    <div className="fixed inset-0 z-110 flex items-center justify-center bg-shade p-4 pb-[calc(1rem+var(--kbd-h,0px))] backdrop-blur-[2px]">
+      <div className="flex max-h-full w-full max-w-[512px] animate-dialog">
+        <DialogSheet title={translate('Доработка / задача')} onClose={onClose}>
+          <DevTaskForm onClose={onClose} onCreated={onCreated} />
+        </DialogSheet>
+      </div>
+    </div>,
+    document.body,
+  )
+}
+
+interface Attachment {
+  file: File
+  /** The address of the picture, for files that are one. */
+  preview?: string
+}
+
+/** Lives only while the dialog is open: each opening begins with empty fields. */
+function DevTaskForm({ onClose, onCreated }: Omit<DevTaskDialogProps, 'open'>) {
+  const [title, setTitle] = useState('')
+  const [description, setDescription] = useState('')
+  const [attachment, setAttachment] = useState<Attachment | null>(null)
+  const [error, setError] = useState('')
+  const [sending, setSending] = useState(false)
+  const [sent, setSent] = useState(false)
+  usePastedScreenshot(attach)
+  useEffect(() => {
+    const preview = attachment?.preview
+    if (preview) return () => URL.revokeObjectURL(preview)
+  }, [attachment])
+
+  function attach(file: File) {
+    setAttachment({ file, preview: file.type.startsWith('image/') ? URL.createObjectURL(file) : undefined })
+  }
+
+  function takeFile(file: File) {
+    if (file.size > maxFileBytes) {
+      setError(translate('Файл «{name}» больше 10 МБ', { name: file.name }))
+      return
+    }
+    setError('')
+    attach(file)
+  }
+
+  async function send(event: FormEvent) {
+    event.preventDefault()
+    if (!title.trim()) {
+      setError(translate('Введите заголовок'))
+      return
+    }
+    setSending(true)
+    setError('')
+    const form = new FormData()
+    form.append('Title', title.trim())
+    form.append('Description', description.trim())
+    if (attachment) form.append('attachment', attachment.file)
+    const { Errors } = await apiClient.postForm('api/dev-tasks', form).catch(offlineEnvelope)
+    setSending(false)
+    if (Errors?.length) {
+      setError(Errors[0] || translate('Ошибка сервера'))
+      return
+    }
+    setSent(true)
+    onCreated?.()
+  }
+
+  if (sent) return <SentView onClose={onClose} />
+  return (
+    <form noValidate onSubmit={(event) => void send(event)}>
+      <div className="flex flex-col gap-4">
+        <FormField label={translate('Заголовок')} required>
+          <TextInput
+            autoFocus
+            placeholder={translate('Кратко опишите проблему или задачу')}
+            value={title}
+            onChange={(event) => setTitle(event.target.value)}
+          />
+        </FormField>
+        <FormField label={translate('Описание')}>
+          <TextArea
+            rows={4}
+            placeholder={translate('Подробное описание, шаги воспроизведения, ожидаемый результат…')}
+            value={description}
+            onChange={(event) => setDescription(event.target.value)}
+          />
+        </FormField>
+        <FormField label={translate('Вложение (файл или скриншот из буфера — Ctrl+V)')}>
+          <FileZone accept={attachmentAccept} onFile={takeFile}>
+            {attachment ? <AttachmentView {...attachment} /> : translate('Перетащите файл, нажмите или вставьте скриншот (Ctrl+V)')}
+          </FileZone>
+          {attachment && (
+            <Button variant="ghost" size="sm" className="-ms-2.75 self-start" onClick={() => setAttachment(null)}>
+              {translate('Удалить вложение')}
+            </Button>
+          )}
+        </FormField>
+        {error && <ErrorBox>{error}</ErrorBox>}
+      </div>
+      <DialogButtons>
+        <Button variant="ghost" onClick={onClose}>
+          {translate('Отмена')}
+        </Button>
+        <Button type="submit" variant="primary" loading={sending} data-telemetry-id="dev-task.create">
+          {sending ? translate('Отправка…') : translate('Отправить')}
+        </Button>
+      </DialogButtons>
+    </form>
+  )
+}
+
+/** Says that all went well, and closes the dialog by itself unless the user is quicker. */
+function SentView({ onClose }: { onClose: () => void }) {
+  const close = useEffectEvent(onClose)
+  useEffect(() => {
+    const timer = setTimeout(() => close(), 1500)
+    return () => clearTimeout(timer)
+  }, [])
+
+  return (
+    <output className="flex flex-col items-center gap-4 py-8">
+      <span className="flex size-14 items-center justify-center rounded-full bg-success-soft text-success-ink">
+        <IconCheck size={28} stroke={2} aria-hidden />
+      </span>
+      <span className="text-base font-semibold">{translate('Задача отправлена')}</span>
+    </output>
+  )
+}
+
+function AttachmentView({ file, preview }: Attachment) {
+  if (preview) return <img src={preview} alt={file.name} className="max-h-40 max-w-full rounded-small object-contain" />
+  return (
+    <>
+      <IconFile size={20} stroke={1.75} aria-hidden />
+      <span className="max-w-full wrap-anywhere text-ink">{file.name}</span>
+    </>
+  )
+}
+
+function usePastedScreenshot(onScreenshot: (screenshot: File) => void) {
+  const take = useEffectEvent(onScreenshot)
+  useEffect(() => {
+    function takeImage({ clipboardData }: ClipboardEvent) {
+      const image = Array.from(clipboardData?.items ?? []).find(({ type }) => type.startsWith('image/'))?.getAsFile()
+      if (image) take(new File([image], `screenshot_${Date.now()}.png`, { type: image.type }))
+    }
+    window.addEventListener('paste', takeImage)
+    return () => window.removeEventListener('paste', takeImage)
+  }, [])
+}

@@ -1,0 +1,139 @@
+import { Fragment, useEffect, useRef } from 'react'
+import { Link } from 'react-router'
+import { useAuth } from '../../core/AuthProvider'
+import { currentLanguage } from '../../i18n/languages'
+import { translate } from '../../i18n/translate'
+import { Logo } from '../brand/Logo'
+import { type SettingsNavGroup, useSettingsNav } from '../settings/useSettingsNav'
+import { CountBadge } from './CountBadge'
+import { useSidebarCollapse } from './SidebarCollapseProvider'
+import { SidebarGroupHeader } from './SidebarGroupHeader'
+import { SidebarLink, SidebarLinkWithAdd } from './SidebarLink'
+import { useSidebar } from './SidebarProvider'
+import { SidebarSettingsMenu } from './SidebarSettingsMenu'
+import { type SidebarItem, type SidebarMenu, useSidebarMenu } from './useSidebarMenu'
+
+/** The main navigation: entries with captions and groups, or a rail of icons where the window is narrow. */
+export function Sidebar() {
+  const { isMobile } = useSidebar()
+  const menu = useSidebarMenu()
+  const sidebar = useRef<HTMLElement>(null)
+
+  // Another page may have been opened, or the modules have arrived and pushed its entry out of view.
+  const currentPlace = menu.items.findIndex(menu.isActive)
+  useEffect(() => {
+    if (currentPlace >= 0) sidebar.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' })
+  }, [currentPlace])
+
+  return (
+    <aside
+      ref={sidebar}
+      aria-label={translate('Разделы')}
+      className={`fixed inset-y-0 start-0 z-10 flex flex-col border-e border-line bg-surface pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)] ${
+        isMobile ? 'w-[84px]' : 'w-[268px]'
+      }`}
+    >
+      {isMobile ? <Rail menu={menu} /> : <WideSidebar menu={menu} />}
+    </aside>
+  )
+}
+
+function Rail({ menu: { items, isActive } }: { menu: SidebarMenu }) {
+  return (
+    <nav className="scrollbar-none flex flex-col items-center gap-1 overflow-y-auto py-2">
+      {items.map((item) => (
+        <RailLink key={item.to} item={item} active={isActive(item)} />
+      ))}
+    </nav>
+  )
+}
+
+function RailLink({ item, active }: { item: SidebarItem; active: boolean }) {
+  const { to, icon: Icon, label, badge, emphasis } = item
+  return (
+    <Link
+      to={to}
+      aria-current={active ? 'page' : undefined}
+      className={`flex min-h-14 w-[72px] shrink-0 scroll-my-2 flex-col items-center justify-center gap-1 rounded-button px-0.5 py-1.5 ${
+        active ? 'bg-accent-soft text-accent-ink' : ''
+      }`}
+    >
+      <span className="relative">
+        <Icon size={20} stroke={1.75} className={active ? '' : 'text-muted'} />
+        <CountBadge count={badge} className="absolute start-[17px] -top-1 h-3.5 min-w-[15px]" />
+      </span>
+      <span
+        lang={currentLanguage()}
+        className={`w-full text-center text-[11px]/[13px] wrap-break-word hyphens-auto ${emphasis ? 'font-semibold' : 'font-medium'}`}
+      >
+        {withSoftHyphen(label)}
+      </span>
+    </Link>
+  )
+}
+
+/** Few browsers know where a Russian word may break: one too long for the rail gets a place for it near its middle. */
+const withSoftHyphen = (text: string) =>
+  text.replace(/([а-яё]{3,}?[аеёиоуыэюя])(?=[бвгджзклмнпрстфхцчшщ][аеёиоуыэюя][а-яё]{5})/gi, '$1\u00AD')
+
+function WideSidebar({ menu }: { menu: SidebarMenu }) {
+  const { home, groups, foot, isActive } = menu
+  const { isCollapsed } = useSidebarCollapse()
+  const settingsNav = useSettingsNav()
+  const settingsGroups = withoutEntriesOf(menu, settingsNav.groups)
+
+  return (
+    <>
+      <SidebarHead />
+      <nav className="flex min-h-0 grow flex-col">
+        <div className="scrollbar-none grow overflow-y-auto p-2">
+          <SidebarLink {...home} active={isActive(home)} />
+          {groups.map(({ title, groupKey, items }) => (
+            <Fragment key={title}>
+              <SidebarGroupHeader label={title} groupKey={groupKey} />
+              {!(groupKey && isCollapsed(groupKey)) &&
+                items.map((item) => <WideEntry key={item.to} item={item} active={isActive(item)} />)}
+            </Fragment>
+          ))}
+          {settingsGroups.length > 0 && <SidebarSettingsMenu groups={settingsGroups} isActive={settingsNav.isActive} />}
+        </div>
+        <div className="border-t border-line p-2">
+          {foot.map((item) => (
+            <SidebarLink key={item.to} {...item} active={isActive(item)} />
+          ))}
+        </div>
+      </nav>
+    </>
+  )
+}
+
+/** The pages that the settings entry has to itself. */
+function withoutEntriesOf({ items, settings }: SidebarMenu, groups: SettingsNavGroup[]): SettingsNavGroup[] {
+  const shown = new Set(items.filter((item) => item !== settings).map((item) => item.to))
+  return groups
+    .map((group) => ({ ...group, items: group.items.filter(({ to }) => !shown.has(to)) }))
+    .filter((group) => group.items.length > 0)
+}
+
+/** A plain link on purpose: it loads the application afresh from the server. */
+function SidebarHead() {
+  const { user } = useAuth()
+  return (
+    <a
+      href="/"
+      title={translate('Обновить контент с сервера')}
+      className="flex h-[64px] shrink-0 items-center gap-3 border-b border-line px-5 -outline-offset-2"
+    >
+      <Logo size={32} bg="var(--surface)" className="text-accent" />
+      <span className="min-w-0 pb-px">
+        <span className="block truncate leading-tight font-semibold">{user?.AccountName || translate('Korvalis')}</span>
+        <span className="mt-0.5 block truncate text-xs text-muted">{translate('Автоматизация')}</span>
+      </span>
+    </a>
+  )
+}
+
+function WideEntry({ item, active }: { item: SidebarItem; active: boolean }) {
+  const link = { ...item, icon: item.wideIcon ?? item.icon, active }
+  return item.onAdd ? <SidebarLinkWithAdd {...link} onAdd={item.onAdd} /> : <SidebarLink {...link} />
+}

@@ -1,0 +1,78 @@
+import { type ReactNode, useId, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { translate } from '../../i18n/translate'
+import { IconButton } from '../buttons/IconButton'
+import { CloseIcon } from '../CloseIcon'
+import { useDialogFocus } from './useDialogFocus'
+
+interface DialogProps {
+  /** Asked for by the close button and by Escape; a click beside the dialog does nothing. */
+  onClose: () => void
+  title: string
+  children: ReactNode
+}
+
+interface ModalProps extends DialogProps {
+  open: boolean
+  size?: keyof typeof modalSizeWidths
+}
+
+/** The widest that a dialog over the page becomes, in pixels. */
+const modalSizeWidths = { sm: 384, md: 448, lg: 512, xl: 768, '2xl': 1024, full: undefined }
+
+/** A dialog over the page. In a narrow window it is a sheet in the page, where the screen has put it. */
+export function Modal({ open, size = 'md', ...dialog }: ModalProps) {
+  const [isInline] = useState(() => window.innerWidth < 1024)
+  if (!open) return null
+  if (isInline) return <DialogSheet {...dialog} isInline />
+  return createPortal(
+    <div
+      role="presentation"
+      className={`fixed z-100 flex items-start justify-center bg-shade ${size === 'full' ? fullLayer : 'inset-0 px-4 pt-[112px]'}`}
+      // Pressed beside the dialog, such as with the second half of a double click, the mouse would take its focus away.
+      onMouseDown={(event) => event.target === event.currentTarget && event.preventDefault()}
+    >
+      <div
+        className={`flex animate-dialog ${size === 'full' ? 'h-[70vh] w-[90%]' : 'max-h-[calc(100dvh-128px)] w-full'}`}
+        style={{ maxWidth: modalSizeWidths[size] }}
+      >
+        <DialogSheet {...dialog} />
+      </div>
+    </div>,
+    document.body,
+  )
+}
+
+/** Leaves the header and the sidebar of the page in view. */
+const fullLayer = 'inset-x-0 top-[64px] bottom-0 overflow-y-auto p-6 lg:start-[268px]'
+
+/** A dialog itself, for a screen that places it. */
+export function DialogSheet({ onClose, title, isInline = false, children }: DialogProps & { isInline?: boolean }) {
+  const titleId = useId()
+  const sheet = useDialogFocus(onClose)
+  return (
+    <dialog
+      ref={sheet}
+      open
+      aria-modal={isInline ? undefined : true}
+      aria-labelledby={titleId}
+      tabIndex={-1}
+      className={`static flex h-auto w-full flex-col rounded-panel bg-surface text-ink ${isInline ? 'mt-4 scroll-my-4 border border-line' : 'shadow-float'}`}
+    >
+      <div className="flex min-h-14 shrink-0 items-center justify-between gap-3 border-b border-line ps-4 pe-3 sm:ps-6 sm:pe-4">
+        <h2 id={titleId} className={`font-semibold ${isInline ? 'min-w-0 py-2 text-base wrap-break-word' : 'truncate text-lg'}`}>
+          {title}
+        </h2>
+        <IconButton title={translate('Закрыть')} onClick={onClose}>
+          <CloseIcon size={isInline ? 14 : 16} />
+        </IconButton>
+      </div>
+      <div className={`p-4 sm:p-6 ${isInline ? '' : 'overflow-y-auto'}`}>{children}</div>
+    </dialog>
+  )
+}
+
+/** The buttons that end a dialog: first the way out, then the one that does it. */
+export function DialogButtons({ children }: { children: ReactNode }) {
+  return <div className="mt-6 flex flex-wrap justify-end gap-2">{children}</div>
+}

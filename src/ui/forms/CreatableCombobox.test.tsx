@@ -1,0 +1,112 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { type ComponentProps, useState } from 'react'
+import { expect, it, vi } from 'vitest'
+import { Modal } from '../dialogs/Modal'
+import { CreatableCombobox } from './CreatableCombobox'
+import { FormField } from './FormField'
+
+const user = userEvent.setup()
+const makes = ['Ford', 'Lada', 'ГАЗ', 'УАЗ'].map((label) => ({ id: `id-${label}`, label }))
+
+function renderField(props: Partial<ComponentProps<typeof CreatableCombobox>> = {}) {
+  const onChange = vi.fn()
+  const onSubmit = vi.fn((event: { preventDefault: () => void }) => event.preventDefault())
+  const onClose = vi.fn()
+  function Field() {
+    const [value, setValue] = useState(props.value ?? 'id-Lada')
+    return (
+      <Modal open onClose={onClose} title="Автомобиль">
+        <form onSubmit={onSubmit}>
+          <FormField label="Марка">
+            <CreatableCombobox
+              items={makes}
+              {...props}
+              value={value}
+              onChange={(id) => {
+                onChange(id)
+                setValue(id)
+              }}
+            />
+          </FormField>
+          <button type="submit">Сохранить</button>
+        </form>
+      </Modal>
+    )
+  }
+  render(<Field />)
+  return { field: screen.getByRole<HTMLInputElement>('combobox', { name: 'Марка' }), onChange, onSubmit, onClose }
+}
+
+const choices = () => screen.queryAllByRole('option').map((option) => option.textContent)
+
+it('is operated by the keyboard alone', async () => {
+  const { field, onChange, onSubmit } = renderField()
+  await user.tab()
+  await user.tab()
+  expect(field).toBe(document.activeElement)
+  expect(choices()).toEqual(['Ford', 'Lada', 'ГАЗ', 'УАЗ'])
+
+  await user.keyboard('{ArrowDown}{ArrowDown}{Enter}')
+  expect(onChange.mock.lastCall).toEqual(['id-УАЗ'])
+  expect([field.value, choices()]).toEqual(['УАЗ', []])
+
+  await user.keyboard('аз{ArrowUp}{Enter}')
+  expect(field.value).toBe('УАЗ')
+  await user.keyboard('for{Enter}')
+  expect(field.value).toBe('Ford')
+  expect(onSubmit).not.toHaveBeenCalled()
+
+  await user.keyboard('{Enter}')
+  expect(onSubmit).toHaveBeenCalledOnce()
+})
+
+it('closes its list without a choice on Escape, on Tab and on a press elsewhere', async () => {
+  const { field, onChange, onClose } = renderField()
+  const leave = [() => user.keyboard('{Escape}'), () => user.tab(), () => user.click(screen.getByText('Автомобиль'))]
+  for (const close of leave) {
+    await user.click(field)
+    await user.keyboard('fo')
+    expect(choices()).toEqual(['Ford'])
+    await close()
+    expect([field.value, choices()]).toEqual(['Lada', []])
+  }
+  expect([onChange, onClose].map((call) => call.mock.calls.length)).toEqual([0, 0])
+
+  await user.keyboard('{Escape}')
+  expect(onClose).toHaveBeenCalledOnce()
+})
+
+it.each([
+  { typed: 'ford', offered: ['Ford'] },
+  { typed: 'Fo', offered: ['Ford', '+ Добавить «Fo»'] },
+  { typed: 'ford ', offered: ['+ Добавить «ford»'] },
+  { typed: ' ', offered: ['Ничего не найдено'] },
+])('offers to add «$typed» only where no such choice is listed', async ({ typed, offered }) => {
+  const { field } = renderField({ allowCreate: true })
+  await user.type(field, typed)
+  expect(choices()).toEqual(offered)
+})
+
+it('gives a new entry by its name', async () => {
+  const { field, onChange } = renderField({ allowCreate: true })
+  await user.type(field, ' Москвич ')
+  await user.click(screen.getByText('+ Добавить «Москвич»'))
+  expect(onChange.mock.calls).toEqual([['new:Москвич']])
+  expect(field.value).toBe('Москвич')
+})
+
+it('shows what the server has found, and chooses none of it unasked', async () => {
+  const onSearch = vi.fn()
+  const { field, onChange } = renderField({ value: 'client-7', selectedLabel: 'ООО «Север»', onSearch })
+  expect(field.value).toBe('ООО «Север»')
+
+  await user.type(field, '77')
+  expect(onSearch.mock.calls).toEqual([[''], ['7'], ['77']])
+  expect(choices()).toHaveLength(makes.length)
+  // These may still be the finds for an earlier text.
+  await user.keyboard('{Enter}')
+  expect(onChange).not.toHaveBeenCalled()
+  await user.keyboard('{ArrowDown}{Enter}')
+  expect(onChange.mock.calls).toEqual([['id-Ford']])
+})

@@ -1,0 +1,200 @@
+/* oxlint-disable jsx-a11y/prefer-tag-over-role, jsx-a11y/no-noninteractive-element-to-interactive-role, jsx-a11y/click-events-have-key-events --
+   HTML has no element for a field with a list; the keys of its options arrive at the field. */
+import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
+import { toSearchText } from '../../i18n/toSearchText'
+import { translate } from '../../i18n/translate'
+import { bringIntoView } from '../bringIntoView'
+import { FieldChevron, TextInput } from './inputs'
+
+interface Choice {
+  id: string
+  label: string
+}
+
+interface CreatableComboboxProps {
+  items: Choice[]
+  /** The id of an item, "new:" with a typed name, or "" for none. */
+  value: string
+  onChange: (value: string) => void
+  placeholder?: string
+  disabled?: boolean
+  invalid?: boolean
+  compact?: boolean
+  /** Offers to add what has been typed. */
+  allowCreate?: boolean
+  /** For lists that the server searches: gets the text as one types, "" on opening. The items are then shown as given. */
+  onSearch?: (text: string) => void
+  /** The server hasn't answered the last search yet. */
+  searching?: boolean
+  /** Why there is no answer to it. */
+  searchError?: string
+  /** Names a value that isn't among the items. */
+  selectedLabel?: string
+  /** Names a field without a label. */
+  ariaLabel?: string
+}
+
+/** A field that opens a list of choices and narrows it as one types. */
+export function CreatableCombobox(props: CreatableComboboxProps) {
+  const { value, onChange, onSearch, placeholder, disabled, invalid, compact } = props
+  const listId = useId()
+  const field = useRef<HTMLInputElement>(null)
+  /** What has been typed since the list was opened; null while it is closed. */
+  const [typed, setTyped] = useState<string | null>(null)
+  const [pointedId, setPointedId] = useState<string>()
+
+  const isOpen = typed !== null
+  const choices = isOpen ? findChoices(props, typed) : []
+  // Enter takes the first match, except in a list that may still answer an earlier text.
+  const firstMatch = typed && !onSearch ? choices[0] : undefined
+  const pointed = choices.find((choice) => choice.id === pointedId) ?? firstMatch
+
+  useEffect(() => {
+    // What is typed next replaces the shown choice.
+    if (!isOpen && document.activeElement === field.current) field.current?.select()
+  }, [isOpen])
+
+  function search(text: string) {
+    setTyped(text)
+    setPointedId(undefined)
+    onSearch?.(text)
+  }
+
+  function open() {
+    if (!isOpen) search('')
+  }
+
+  function choose(id: string) {
+    setTyped(null)
+    onChange(id)
+  }
+
+  function movePointer(step: 1 | -1) {
+    const from = choices.findIndex((choice) => choice.id === (pointed?.id ?? value))
+    const next = from < 0 && step < 0 ? -1 : (from + step) % choices.length
+    setPointedId(choices.at(next)?.id)
+  }
+
+  function handleKey(event: KeyboardEvent) {
+    const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp'
+    if (!isArrow && !(isOpen && (event.key === 'Enter' || event.key === 'Escape'))) return
+    // The list uses the key up: it neither sends the form nor closes the dialog around.
+    event.preventDefault()
+    event.stopPropagation()
+
+    if (!isOpen) open()
+    else if (isArrow) movePointer(event.key === 'ArrowDown' ? 1 : -1)
+    else if (event.key === 'Escape') setTyped(null)
+    else if (pointed) choose(pointed.id)
+  }
+
+  return (
+    <div className="relative">
+      <TextInput
+        ref={field}
+        role="combobox"
+        aria-label={props.ariaLabel}
+        aria-expanded={isOpen}
+        aria-controls={listId}
+        aria-activedescendant={pointed && optionId(listId, pointed)}
+        autoComplete="off"
+        value={typed ?? shownLabel(props)}
+        placeholder={placeholder}
+        disabled={disabled}
+        invalid={invalid}
+        compact={compact}
+        className={`truncate ${compact ? 'pe-7' : 'pe-9'}`}
+        onChange={(event) => search(event.target.value)}
+        onFocus={open}
+        onClick={open}
+        onBlur={() => setTyped(null)}
+        onKeyDown={handleKey}
+      />
+      <FieldChevron />
+      {isOpen && (
+        <ChoiceList
+          id={listId}
+          choices={choices}
+          pointed={pointed}
+          value={value}
+          searching={props.searching}
+          searchError={props.searchError}
+          // A field of a table row is too narrow for names.
+          className={compact ? '@min-[50em]:end-auto @min-[50em]:w-max @min-[50em]:max-w-80 @min-[50em]:min-w-full' : ''}
+          onChoose={(id) => {
+            choose(id)
+            // Puts the on-screen keyboard away.
+            field.current?.blur()
+          }}
+        />
+      )}
+    </div>
+  )
+}
+
+interface ChoiceListProps {
+  id: string
+  choices: Choice[]
+  /** The choice that Enter takes. */
+  pointed: Choice | undefined
+  value: string
+  searching: boolean | undefined
+  searchError: string | undefined
+  className: string
+  onChoose: (id: string) => void
+}
+
+function ChoiceList({ id, choices, pointed, value, searching, searchError, className, onChoose }: ChoiceListProps) {
+  return (
+    <ul
+      id={id}
+      ref={bringIntoView}
+      role="listbox"
+      // A list that scrolls would be a stop of the Tab key.
+      tabIndex={-1}
+      // The field keeps the focus: losing it would close the list before the choice is made.
+      onMouseDown={(event) => event.preventDefault()}
+      className={`absolute inset-x-0 top-full z-10 mt-1 max-h-72 overflow-y-auto rounded-panel bg-surface p-1 shadow-float ${className}`}
+    >
+      {choices.map((choice) => (
+        <li
+          key={choice.id}
+          id={optionId(id, choice)}
+          ref={choice.id === (pointed?.id ?? value) ? bringIntoView : undefined}
+          role="option"
+          aria-selected={choice.id === value}
+          onClick={() => onChoose(choice.id)}
+          className={`flex min-h-control cursor-pointer items-center rounded-small px-2 py-1 hover:bg-page aria-selected:text-accent-ink aria-selected:font-medium ${
+            choice === pointed ? 'bg-neutral-soft' : ''
+          }`}
+        >
+          {choice.label}
+        </li>
+      ))}
+      {choices.length === 0 && (
+        <li role="option" aria-selected={false} aria-disabled className="px-2 py-2 text-muted">
+          {searching ? translate('Загрузка...') : searchError || translate('Ничего не найдено')}
+        </li>
+      )}
+    </ul>
+  )
+}
+
+const optionId = (listId: string, { id }: Choice) => `${listId}${id}`
+
+/** The value of an entry that is still to be created. */
+export const newEntry = (name: string) => `new:${name}`
+
+/** The name of an entry that is still to be created; nothing for the id of an item. */
+export const newEntryName = (value: string) => /^new:(.*)$/.exec(value)?.[1]
+
+const shownLabel = ({ items, value, selectedLabel = '' }: CreatableComboboxProps) =>
+  newEntryName(value) ?? items.find((item) => item.id === value)?.label ?? selectedLabel
+
+function findChoices({ items, allowCreate, onSearch }: CreatableComboboxProps, typed: string): Choice[] {
+  const text = toSearchText(typed)
+  const found = onSearch ? items : items.filter((item) => toSearchText(item.label).includes(text))
+  const name = typed.trim()
+  if (!allowCreate || !name || found.some((item) => toSearchText(item.label) === toSearchText(name))) return found
+  return [...found, { id: newEntry(name), label: translate('+ Добавить «{name}»', { name }) }]
+}

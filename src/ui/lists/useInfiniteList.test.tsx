@@ -1,0 +1,155 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { UserProfile } from '../../../records/identity'
+import { AuthProvider } from '../../core/AuthProvider'
+import { clearSession, setSession } from '../../core/session'
+import { makeProfile } from '../../testing/makeProfile'
+import { useInfiniteList } from './useInfiniteList'
+
+const address = 'api/accounts/1/orders'
+
+/** Requests that wait for their reply, the oldest first. */
+const waiting: { parameters: string; resolve: (reply: Response) => void; reject: (reason: Error) => void }[] = []
+
+const fetchStub = vi.fn(
+  (url: string) =>
+    new Promise<Response>((resolve, reject) => {
+      waiting.push({ parameters: url.replace(`/${address}?`, ''), resolve, reject })
+    }),
+)
+
+beforeEach(() => {
+  waiting.length = 0
+  vi.stubGlobal('fetch', fetchStub)
+  setSession(makeProfile())
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  clearSession()
+})
+
+const requested = () => waiting.map((request) => request.parameters)
+const signIn = (known: Partial<UserProfile>) => act(() => setSession(makeProfile(known)))
+const rows = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => ({ Id: String(from + index) }))
+const ids = (items: { Id: string }[]) => items.map((row) => Number(row.Id))
+
+async function answer(index: number, envelope: object) {
+  await act(async () => waiting[index]?.resolve(Response.json({ Status: 200, ...envelope })))
+}
+
+type Query = Parameters<typeof useInfiniteList>[1]
+
+const renderList = (query: Query = {}, listAddress: string | null = address) =>
+  renderHook((props) => useInfiniteList(props.listAddress, props.query, 'Не удалось загрузить список'), {
+    initialProps: { query, listAddress },
+    wrapper: AuthProvider,
+  })
+
+it('sends what the query holds, 0 included, and nothing without an address', async () => {
+  const { result, rerender } = renderList({ status: 0, search: '', type: undefined, sort: 'Дата и время' }, null)
+  expect([requested(), result.current.loading]).toEqual([[], true])
+  rerender({ query: { status: 0, search: '', type: undefined, sort: 'A b&' }, listAddress: address })
+  expect(requested()).toEqual(['status=0&sort=A+b%26&skip=0&take=50'])
+})
+
+it('grows page by page to its end, without showing a row twice', async () => {
+  const { result } = renderList()
+  await answer(0, { Content: rows(1, 50), TotalCount: 51 })
+  expect(result.current).toMatchObject({ loading: false, hasMore: true, total: 51 })
+
+  act(() => result.current.loadMore())
+  act(() => result.current.loadMore())
+  expect(requested()).toEqual(['skip=0&take=50', 'skip=50&take=50'])
+  // Meanwhile a new order has moved row 50 to the second page.
+  await answer(1, { Content: rows(50, 51), TotalCount: 52 })
+  expect(ids(result.current.items)).toEqual(ids(rows(1, 51)))
+
+  act(() => result.current.loadMore())
+  await answer(2, { Content: rows(51, 51), TotalCount: 52 })
+  expect(result.current).toMatchObject({ hasMore: false, loadingMore: false, total: 51 })
+})
+
+it('skips no row after others have been changed or removed', async () => {
+  const { result } = renderList({ status: 0 })
+  await answer(0, { Content: rows(1, 50), TotalCount: 130 })
+  // Rows 1 to 3 get another status, row 4 is deleted.
+  act(() => result.current.setItems((items) => items.filter(({ Id }) => Id !== '4').map((row) => (Number(row.Id) < 4 ? { ...row } : row))))
+  act(() => result.current.loadMore())
+  expect(requested().at(-1)).toBe('status=0&skip=46&take=50')
+  await answer(1, { Content: rows(51, 100), TotalCount: 126 })
+  expect(result.current).toMatchObject({ hasMore: true, total: 129 })
+
+  act(() => result.current.loadMore())
+  expect(requested().at(-1)).toBe('status=0&skip=96&take=50')
+  await answer(2, { Content: rows(101, 130), TotalCount: 126 })
+  expect(ids(result.current.items)).toEqual([1, 2, 3, ...ids(rows(5, 130))])
+  expect(result.current).toMatchObject({ hasMore: false, total: 129 })
+})
+
+it('drops the replies to an earlier query', async () => {
+  const { result, rerender } = renderList({ status: 'active' })
+  await answer(0, { Content: rows(1, 2), TotalCount: 9 })
+  act(() => result.current.loadMore())
+  rerender({ query: { status: 5 }, listAddress: address })
+  expect(result.current).toMatchObject({ loading: true, loadingMore: false })
+  rerender({ query: { status: 'active' }, listAddress: address })
+
+  await answer(3, { Content: rows(1, 3), TotalCount: 3 })
+  await answer(2, { Content: rows(20, 29), TotalCount: 10 })
+  await answer(1, { Errors: ['Поздний отказ'] })
+  expect(ids(result.current.items)).toEqual([1, 2, 3])
+  expect(result.current).toMatchObject({ total: 3, error: '', loading: false })
+})
+
+describe('after a failure', () => {
+  it('keeps its rows and waits until the error is cleared', async () => {
+    const { result } = renderList()
+    await answer(0, { Content: rows(1, 2), TotalCount: 4 })
+    act(() => result.current.loadMore())
+    await answer(1, { Errors: ['Нет доступа', 'Модуль выключен'] })
+    expect(result.current.error).toBe('Нет доступа, Модуль выключен')
+
+    act(() => result.current.loadMore())
+    expect(requested()).toHaveLength(2)
+    act(() => result.current.retry())
+    act(() => result.current.loadMore())
+    await answer(2, { Content: rows(3, 4), TotalCount: 4 })
+    expect(ids(result.current.items)).toEqual([1, 2, 3, 4])
+  })
+
+  it('never mixes the rows of two queries', async () => {
+    const { result, rerender } = renderList({ status: 'active' })
+    await answer(0, { Content: rows(1, 2), TotalCount: 4 })
+    rerender({ query: { status: 5 }, listAddress: address })
+    await answer(1, { Errors: ['Ошибка сервера'] })
+
+    act(() => result.current.setError(''))
+    act(() => result.current.loadMore())
+    expect(requested().at(-1)).toBe('status=5&skip=0&take=50')
+    await answer(2, { Content: rows(8, 9), TotalCount: 2 })
+    expect(ids(result.current.items)).toEqual([8, 9])
+  })
+
+  it('says so in the words of the screen and starts again on request', async () => {
+    const { result } = renderList()
+    await act(async () => waiting[0]?.reject(new TypeError('Failed to fetch')))
+    expect(result.current).toMatchObject({ loading: false, error: 'Не удалось загрузить список' })
+
+    act(() => result.current.retry())
+    expect(result.current).toMatchObject({ loading: true, error: '' })
+    await answer(1, { Content: rows(1, 1), TotalCount: 1 })
+    expect(ids(result.current.items)).toEqual([1])
+  })
+})
+
+it('starts again for another user and for the first token, but not for a refreshed one', async () => {
+  setSession(makeProfile({ AccessToken: '' }))
+  renderList()
+
+  signIn({ AccessToken: 'first' })
+  await waitFor(() => expect(requested()).toHaveLength(2))
+  signIn({ AccessToken: 'refreshed' })
+  expect(requested()).toHaveLength(2)
+  signIn({ AccessToken: 'refreshed', UserId: 'user-2' })
+  expect(requested()).toHaveLength(3)
+})
