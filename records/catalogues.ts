@@ -1,8 +1,8 @@
 import Type, { type Static } from 'typebox'
-import { flag, id, moment, money, name, oneOf, optional, quantity, type Read, text, wholeNumber } from './fields'
+import { flag, id, moment, money, name, oneOf, optional, quantity, type Read, required, text, wholeNumber } from './fields'
 import type { OrderStatus } from './orders'
 
-export const serviceBody = Type.Object({ Name: name })
+export const serviceBody = Type.Object({ Name: required(name, 'Укажите услугу') })
 export type ServiceBody = Static<typeof serviceBody>
 
 /** Work that the shop offers. */
@@ -22,7 +22,7 @@ export const bundleItemBody = Type.Object({
   SortOrder: wholeNumber,
 })
 export const bundleBody = Type.Object({
-  Name: name,
+  Name: required(name, 'Название комплекса обязательно'),
   Description: optional(text),
   IsActive: flag,
   Items: Type.Array(bundleItemBody, { maxItems: 1000 }),
@@ -50,7 +50,7 @@ export interface DiagnosticNode extends Read<typeof diagnosticNodeBody> {
   Id: string
 }
 
-export const servicePostBody = Type.Object({ Name: name, SortOrder: wholeNumber, IsActive: flag })
+export const servicePostBody = Type.Object({ Name: required(name, 'Название поста обязательно'), SortOrder: wholeNumber, IsActive: flag })
 export type ServicePostBody = Static<typeof servicePostBody>
 /** A bay of the shop. */
 export interface ServicePost extends ServicePostBody {

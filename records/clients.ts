@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox'
-import { day, flag, id, name, oneOf, optional, type Read, text, wholeNumber } from './fields'
+import { day, flag, id, name, oneOf, optional, type Read, required, text, wholeNumber } from './fields'
 
 export const ClientType = { Individual: 0, LegalEntity: 1, IndividualEntrepreneur: 2 } as const
 export type ClientType = (typeof ClientType)[keyof typeof ClientType]
@@ -113,7 +113,7 @@ export interface VinLookupResult {
   Year: number | null
 }
 
-export const recommendationBody = Type.Object({ Text: text, DueAtMileage: optional(wholeNumber), DueAt: optional(day) })
+export const recommendationBody = Type.Object({ Text: required(text, 'Текст рекомендации обязателен'), DueAtMileage: optional(wholeNumber), DueAt: optional(day) })
 export type RecommendationBody = Static<typeof recommendationBody>
 
 export const recommendationCompletion = Type.Object({ CompletedInOrderId: optional(id) })

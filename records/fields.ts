@@ -1,13 +1,18 @@
-import Type, { type Static, type TSchema } from 'typebox'
+import Type, { type Static, type TSchema, type TString } from 'typebox'
 
 /*
  * What the fields of a request may hold. The server refuses anything else as malformed, trims every text
- * and reads a required text that was left out as "", so that an endpoint can answer with its own words.
+ * and reads a text that was left out as "".
  */
+
+/** A text that must not be left blank: the server refuses it in these words. */
+export const required = (schema: TString, refusal = 'Обязательное поле') => Type.String({ ...schema, refusal })
 
 export const id = Type.String({ maxLength: 100 })
 export const name = Type.String({ maxLength: 500 })
 export const email = Type.String({ maxLength: 254 })
+/** "name@domain". What an address may hold beyond that, only its mail server knows. */
+export const emailAddress = required(Type.String({ maxLength: 254, pattern: '^[^\\s@,;<>"]+@[^\\s@,;<>"]+$' }), 'Укажите email')
 export const text = Type.String({ maxLength: 100_000 })
 /** Taken exactly as typed: never trimmed. */
 export const password = Type.String({ maxLength: 1000, raw: true })

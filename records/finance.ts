@@ -1,7 +1,7 @@
 import Type from 'typebox'
-import { name, optional, type Read, text } from './fields'
+import { name, optional, type Read, required, text } from './fields'
 
-export const masterBody = Type.Object({ FullName: name, Phone: name, PassportData: optional(text), Notes: optional(text) })
+export const masterBody = Type.Object({ FullName: required(name), Phone: required(name), PassportData: optional(text), Notes: optional(text) })
 
 /** A mechanic of the shop. */
 export interface Master extends Read<typeof masterBody> {

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox'
-import { email, flag, name, optional, password, text } from './fields'
+import { email, emailAddress, flag, name, optional, password, required, text } from './fields'
 import type { AccessRight } from './modules'
 
 export const UserRole = { SuperAdmin: 0, AccountAdmin: 1, Employee: 2 } as const
@@ -32,23 +32,28 @@ export const loginRequest = Type.Object({
 })
 export type LoginRequest = Static<typeof loginRequest>
 
-export const registrationRequest = Type.Object({
-  AccountName: name,
-  Email: email,
-  FirstName: name,
-  LastName: name,
-  Phone: optional(name),
-  Password: password,
+/** What tells people from machines. */
+const humanProof = {
   CaptchaToken: optional(text),
   /** A trap: people don't see this field, machines fill it in. */
   Website: optional(text),
+}
+export const registrationProof = Type.Object(humanProof)
+export const registrationRequest = Type.Object({
+  Email: emailAddress,
+  AccountName: required(name, 'Укажите название автосервиса'),
+  FirstName: required(name, 'Укажите ваше имя'),
+  LastName: required(name, 'Укажите ваше имя'),
+  Phone: optional(name),
+  Password: password,
+  ...humanProof,
 })
 export type RegistrationRequest = Static<typeof registrationRequest>
 
 /** An older client keeps the token itself and sends it here. */
 export const refreshRequest = Type.Object({ RefreshToken: optional(text) })
 
-export const letterRequest = Type.Object({ Email: email })
+export const letterRequest = Type.Object({ Email: emailAddress })
 export const linkRequest = Type.Object({ Token: text })
 export const passwordReset = Type.Object({ Token: text, NewPassword: password })
 export const passwordChange = Type.Object({ CurrentPassword: password, NewPassword: password })
@@ -104,7 +109,7 @@ export const usageEventBatch = Type.Object({
   Events: Type.Array(Type.Object({ EventType: text, Path: text, Component: optional(text), Label: optional(text), OccurredAt: text })),
 })
 
-export const pushDevice = Type.Object({ Token: name, Platform: name })
+export const pushDevice = Type.Object({ Token: required(name, 'Token обязателен'), Platform: name })
 
 export const clientPlatforms = ['windows', 'macos', 'android', 'ios'] as const
 export type ClientPlatform = (typeof clientPlatforms)[number]

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox'
-import { email, flag, name, optional, password, text, wholeNumber } from './fields'
+import { emailAddress, flag, name, optional, password, required, text, wholeNumber } from './fields'
 import type { ModuleId } from './modules'
 
 export interface AccountListItem {
@@ -24,20 +24,22 @@ export interface Account extends AccountListItem {
   DisabledModules: ModuleId[]
 }
 
+const accountName = required(name, 'Укажите название автосервиса')
+
 export const newAccountRequest = Type.Object({
-  Name: name,
-  Email: email,
+  Name: accountName,
+  Email: emailAddress,
   Phone: optional(name),
-  AdminFirstName: name,
-  AdminLastName: name,
-  AdminEmail: email,
+  AdminEmail: emailAddress,
+  AdminFirstName: required(name),
+  AdminLastName: required(name),
   AdminPassword: password,
 })
 export type NewAccountRequest = Static<typeof newAccountRequest>
 
 export const accountUpdate = Type.Object({
-  Name: name,
-  Email: email,
+  Name: accountName,
+  Email: emailAddress,
   Phone: optional(name),
   IsActive: flag,
   /** False changes nothing: screens also send it for "unknown". */
@@ -77,11 +79,11 @@ export interface DevTask {
 }
 
 /** The fields of the form beside its file. */
-export const newDevTask = Type.Object({ Title: text, Description: text })
+export const newDevTask = Type.Object({ Title: required(text, 'Заголовок обязателен'), Description: text })
 export const DEV_TASK_TITLE_LENGTH = 300
 export const DEV_TASK_DESCRIPTION_LENGTH = 10_000
 
-export const clientVersion = Type.Object({ Version: name, DownloadUrl: text })
+export const clientVersion = Type.Object({ Version: required(name, 'Version обязателен'), DownloadUrl: required(text, 'DownloadUrl обязателен') })
 export type ClientVersion = Static<typeof clientVersion>
 
 export interface SupportAttachment {

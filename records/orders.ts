@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox'
 import type { AutoServiceClient } from './clients'
-import { day, flag, id, moment, money, name, oneOf, optional, pieces, quantity, type Read, text, wholeNumber } from './fields'
+import { day, flag, id, moment, money, name, oneOf, optional, pieces, quantity, type Read, required, text, wholeNumber } from './fields'
 
 export const OrderStatus = {
   New: 0,
@@ -64,7 +64,7 @@ export const partLineBody = Type.Object({
   PartId: optional(id),
   Article: optional(name),
   Brand: optional(name),
-  Name: name,
+  Name: required(name),
   /** "manual", "warehouse" or a supplier's code. */
   SupplierCode: name,
   OfferKey: optional(text),
@@ -126,7 +126,7 @@ export interface WorkOrder extends Omit<Read<typeof workOrderBody>, 'Status' | '
 export const orderStatusBody = Type.Object({ Status: wholeNumber })
 export type OrderStatusUpdate = Pick<WorkOrder, 'Status' | 'UpdatedAt'>
 
-export const newOrderBody = Type.Object({ ClientId: optional(id), VehicleId: optional(id), Notes: optional(text) })
+export const newOrderBody = Type.Object({ ClientId: required(id, 'Выберите клиента'), VehicleId: optional(id), Notes: optional(text) })
 export type NewOrderBody = Static<typeof newOrderBody>
 
 export interface OrderListItem extends Pick<WorkOrder, 'Id' | 'OrderNumber' | 'Status' | 'CreatedAt' | 'UpdatedAt'> {
@@ -182,7 +182,7 @@ export const DefectSeverity = { Info: 0, Warning: 1, Critical: 2 } as const
 export type DefectSeverity = (typeof DefectSeverity)[keyof typeof DefectSeverity]
 export const defectSeverityLabels: Record<DefectSeverity, string> = { 0: 'Информация', 1: 'Внимание', 2: 'Критично' }
 
-export const defectBody = Type.Object({ Description: text, Severity: oneOf(DefectSeverity), RecommendationText: optional(text) })
+export const defectBody = Type.Object({ Description: required(text, 'Описание дефекта обязательно'), Severity: oneOf(DefectSeverity), RecommendationText: optional(text) })
 export type DefectBody = Static<typeof defectBody>
 
 export interface OrderDefect extends Read<typeof defectBody> {
@@ -194,7 +194,7 @@ export interface OrderDefect extends Read<typeof defectBody> {
 export const defectToServiceBody = Type.Object({ PricePerUnit: optional(money) })
 export type DefectToServiceBody = Static<typeof defectToServiceBody>
 export const defectToPartBody = Type.Object({
-  PartName: name,
+  PartName: required(name, 'Название запчасти обязательно'),
   Article: optional(name),
   Brand: optional(name),
   Qty: pieces,
@@ -210,7 +210,7 @@ export const diagnosticBody = Type.Object({
   Lines: Type.Array(
     Type.Object({
       Id: optional(id),
-      NodeName: name,
+      NodeName: required(name),
       Status: oneOf(DiagnosticStatus),
       Comment: optional(text),
       SortOrder: wholeNumber,

@@ -36,7 +36,6 @@ type Bundle = Read<typeof bundleBody>
 
 function readBundle(body: unknown): Bundle {
   const bundle = readBody(bundleBody, body)
-  if (!bundle.Name) throw new Refusal(400, 'Название комплекса обязательно')
   for (const { ServiceId, PartName } of bundle.Items) {
     if (ServiceId && PartName) throw new Refusal(400, 'Позиция комплекса не может быть одновременно услугой и запчастью')
     if (!ServiceId && !PartName) throw new Refusal(400, 'Название запчасти обязательно')

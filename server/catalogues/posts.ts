@@ -14,7 +14,7 @@ export const listPosts = ({ tx, accountId }: AccountRequest) =>
   tx.select(postFields).from(posts).where(eq(posts.AccountId, accountId)).orderBy(posts.SortOrder, posts.Name, posts.Id)
 
 export async function addPost({ tx, accountId, body }: AccountRequest) {
-  const post = readPost(body)
+  const post = readBody(servicePostBody, body)
   const [added] = await tx
     .insert(posts)
     .values({ AccountId: accountId, ...post })
@@ -25,7 +25,7 @@ export async function addPost({ tx, accountId, body }: AccountRequest) {
 
 export async function updatePost({ tx, accountId, params, body }: AccountRequest) {
   const { Id } = await findPost(tx, accountId, params.postId, 'key share')
-  const post = readPost(body)
+  const post = readBody(servicePostBody, body)
   const [updated] = await tx
     .update(posts)
     .set(post)
@@ -44,11 +44,5 @@ export async function deletePost({ tx, accountId, params }: AccountRequest) {
 
 const findPost = (tx: Queries, accountId: string, postId: string | undefined, lock: 'update' | 'key share') =>
   findOwn(tx, posts, accountId, postId, { unknown: `Пост ${postId} не найден`, foreign: 'Пост не принадлежит аккаунту', lock })
-
-function readPost(body: unknown) {
-  const post = readBody(servicePostBody, body)
-  if (!post.Name) throw new Refusal(400, 'Название поста обязательно')
-  return post
-}
 
 const nameTaken = ({ Name }: ServicePostBody) => new Refusal(409, `Пост с названием «${Name}» уже есть. Выберите другое название`)

@@ -28,12 +28,12 @@ export async function listServices({ tx, accountId, query }: AccountRequest) {
 }
 
 export async function addService({ tx, accountId, body }: AccountRequest) {
-  return insertService(tx, accountId, readName(body))
+  return insertService(tx, accountId, readBody(serviceBody, body).Name)
 }
 
 export async function renameService({ tx, accountId, params, body }: AccountRequest) {
   const { Id } = await findService(tx, accountId, params.serviceId, 'key share')
-  const Name = readName(body)
+  const { Name } = readBody(serviceBody, body)
   const [service] = await tx.update(services).set({ Name }).where(eq(services.Id, Id)).returning(serviceFields)
   return service
 }
@@ -48,12 +48,6 @@ export async function deleteService({ tx, accountId, params }: AccountRequest) {
     )
   }
   await tx.delete(services).where(eq(services.Id, Id))
-}
-
-function readName(body: unknown) {
-  const { Name } = readBody(serviceBody, body)
-  if (!Name) throw new Refusal(400, 'Укажите услугу')
-  return Name
 }
 
 /** The service that a path names. */

@@ -23,7 +23,6 @@ export async function listRecommendations({ tx, accountId, params, query }: Acco
 export async function addRecommendation({ tx, accountId, params, query, body, caller }: AccountRequest) {
   const vehicle = await findVehicle(tx, accountId, params.vehicleId, 'key share')
   const recommendation = readBody(recommendationBody, body)
-  if (!recommendation.Text) throw new Refusal(400, 'Текст рекомендации обязателен')
   const [added] = await tx
     .insert(recommendations)
     .values({

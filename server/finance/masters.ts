@@ -3,7 +3,6 @@ import { type Master, masterBody } from '../../records/finance'
 import { Module } from '../../records/modules'
 import { mayUse } from '../core/access'
 import { readBody } from '../core/readBody'
-import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { masters } from '../tables/finance'
 
@@ -18,11 +17,9 @@ export async function listMasters({ tx, accountId, caller }: AccountRequest): Pr
 }
 
 export async function addMaster({ tx, accountId, body }: AccountRequest) {
-  const master = readBody(masterBody, body)
-  if (!master.FullName || !master.Phone) throw new Refusal(400, 'Обязательное поле')
   const [added] = await tx
     .insert(masters)
-    .values({ AccountId: accountId, ...master })
+    .values({ AccountId: accountId, ...readBody(masterBody, body) })
     .returning(masterFields)
   return added
 }

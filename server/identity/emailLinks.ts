@@ -5,7 +5,6 @@ import { letterRequest, type ResetTokenCheck } from '../../records/identity'
 import { countAttempt } from '../core/attempts'
 import { hashToken } from '../core/createServer'
 import type { Queries } from '../core/database'
-import { isEmailAddress } from '../core/isEmailAddress'
 import { canSendLetters, writeLetter } from '../core/letters'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -85,7 +84,6 @@ export async function findReceiver({ tx, body, afterCommit }: ApiRequest) {
   const pause = wait(100)
   afterCommit(() => pause)
   const { Email } = readBody(letterRequest, body)
-  if (!isEmailAddress(Email)) throw new Refusal(400, 'Укажите email')
   const user = await findUserByEmail(tx, Email)
   await countAttempt(tx, { kind: 'letter', attempts: 5, minutes: 60 }, emailKey(Email, user))
   await refuseWithoutMail(tx)

@@ -1,14 +1,12 @@
 import { pushDevice } from '../../records/identity'
 import { readBody } from '../core/readBody'
 import { readPlatform } from '../core/readPlatform'
-import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { pushDevices } from '../tables/identity'
 
 /** A phone belongs to whoever signed in on it last. */
 export async function registerPushDevice({ tx, caller, body }: UserRequest) {
   const { Token, Platform } = readBody(pushDevice, body)
-  if (!Token) throw new Refusal(400, 'Token обязателен')
   const owner = { UserId: caller.userId, Platform: readPlatform(Platform) }
   if (caller.operator) return
   await tx.insert(pushDevices).values({ Token, ...owner }).onConflictDoUpdate({ target: pushDevices.Token, set: owner })

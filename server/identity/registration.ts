@@ -1,7 +1,6 @@
 import { eq } from 'drizzle-orm'
-import { linkRequest, registrationRequest } from '../../records/identity'
+import { linkRequest, registrationProof, registrationRequest } from '../../records/identity'
 import { db, onDuplicate } from '../core/database'
-import { isEmailAddress } from '../core/isEmailAddress'
 import { hashPassword, refuseShortPassword } from '../core/passwords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -13,12 +12,10 @@ import { findLink, findReceiver, refuseWithoutMail, sendLink } from './emailLink
 
 /** A shop signs up by itself; its first user has to confirm his address before he can sign in. */
 export async function registerAccount({ body, ip, afterCommit }: ApiRequest) {
-  const { AccountName, Email, FirstName, LastName, Phone, Password, CaptchaToken, Website } = readBody(registrationRequest, body)
+  const { CaptchaToken, Website } = readBody(registrationProof, body)
   if (Website) throw new Refusal(400, 'Повторите попытку позже')
   if (!(await passesCaptcha(CaptchaToken, ip))) throw captchaRefused()
-  if (!isEmailAddress(Email)) throw new Refusal(400, 'Укажите email')
-  if (!AccountName) throw new Refusal(400, 'Укажите название автосервиса')
-  if (!FirstName || !LastName) throw new Refusal(400, 'Укажите ваше имя')
+  const { AccountName, Email, FirstName, LastName, Phone, Password } = readBody(registrationRequest, body)
   refuseShortPassword(Password)
   await refuseWithoutMail(db)
 

@@ -5,7 +5,6 @@ import { OrderStatus } from '../../records/orders'
 import { clientSources } from '../tables/clients'
 import { db, onDuplicate, type Queries } from '../core/database'
 import { isId, newId } from '../tables/ids'
-import { isEmailAddress } from '../core/isEmailAddress'
 import { hashPassword, refuseShortPassword } from '../core/passwords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -21,9 +20,6 @@ export const readAccount = ({ tx, params }: UserRequest) => findAccount(tx, para
 
 export async function addAccount({ body }: UserRequest) {
   const { Name, Email, Phone, ...administrator } = readBody(newAccountRequest, body)
-  refuseUnusable(Name, Email)
-  if (!isEmailAddress(administrator.AdminEmail)) throw new Refusal(400, 'Укажите email')
-  if (!administrator.AdminFirstName || !administrator.AdminLastName) throw new Refusal(400, 'Обязательное поле')
   refuseShortPassword(administrator.AdminPassword)
 
   const passwordHash = await hashPassword(administrator.AdminPassword)
@@ -47,7 +43,6 @@ export async function addAccount({ body }: UserRequest) {
 export async function updateAccount({ tx, params, body }: UserRequest) {
   const account = await findListItem(tx, params.accountId)
   const { Name, Email, Phone, IsActive, IsAdminEmailConfirmed } = readBody(accountUpdate, body)
-  refuseUnusable(Name, Email)
   await tx
     .update(accounts)
     .set({ Name, Email, Phone, IsActive })
@@ -66,11 +61,6 @@ async function setArchived({ tx, params }: UserRequest, isArchived: boolean) {
   const account = await findListItem(tx, params.accountId)
   await tx.update(accounts).set({ IsArchived: isArchived }).where(eq(accounts.Id, account.Id))
   return { ...account, IsArchived: isArchived }
-}
-
-function refuseUnusable(accountName: string, email: string) {
-  if (!accountName) throw new Refusal(400, 'Укажите название автосервиса')
-  if (!isEmailAddress(email)) throw new Refusal(400, 'Укажите email')
 }
 
 const emailTaken = (email: string) => new Refusal(409, `Email '${email}' уже используется`)

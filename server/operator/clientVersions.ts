@@ -19,8 +19,6 @@ export async function readClientVersion({ tx, query }: ApiRequest) {
 export async function publishClientVersion({ tx, query, body }: ApiRequest) {
   const platform = readPlatform(query.platform)
   const version = readBody(clientVersion, body)
-  if (!version.Version) throw new Refusal(400, 'Version обязателен')
-  if (!version.DownloadUrl) throw new Refusal(400, 'DownloadUrl обязателен')
   if (!version.DownloadUrl.startsWith('https://')) throw new Refusal(400, 'DownloadUrl должен быть https-ссылкой')
   await tx
     .insert(clientVersions)

@@ -10,7 +10,6 @@ export async function addDevTask({ tx, caller, body, files }: UserRequest): Prom
   const [attachment, ...others] = files
   if (others.length) throw malformed()
   const { Title, Description } = readBody(newDevTask, body)
-  if (!Title) throw new Refusal(400, 'Заголовок обязателен')
   refuseTooLong(Title, DEV_TASK_TITLE_LENGTH)
   refuseTooLong(Description, DEV_TASK_DESCRIPTION_LENGTH)
   if (attachment && !hasAcceptedExtension(attachment.name)) {

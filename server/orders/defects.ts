@@ -70,7 +70,6 @@ export async function convertToPart(request: AccountRequest) {
   const { PartName, Article, Brand, Qty, PricePerUnit } = readBody(defectToPartBody, body)
   refuseClosed(order)
   if (ConvertedToPartLineId) throw new Refusal(409, 'Дефект уже превращён в строку запчастей')
-  if (!PartName) throw new Refusal(400, 'Название запчасти обязательно')
   if (Qty < 1) throw new Refusal(400, 'Количество должно быть больше 0')
 
   const line = newPartLine({ Name: PartName, Article: Article ?? '', Brand: Brand ?? '', SalePrice: roundRate(PricePerUnit), Quantity: Qty })
@@ -84,7 +83,6 @@ const SERVICE_NAME_LENGTH = 128
 function readDefect(order: OrderRow, body: unknown) {
   const defect = readBody(defectBody, body)
   refuseClosed(order)
-  if (!defect.Description) throw new Refusal(400, 'Описание дефекта обязательно')
   return defect
 }
 

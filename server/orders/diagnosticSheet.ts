@@ -3,7 +3,6 @@ import { diagnosticBody, type DiagnosticSheet } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { keepIds } from '../tables/ids'
 import { readBody } from '../core/readBody'
-import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { findOrder, refuseClosed } from './findOrder'
 import { diagnosticLines } from '../tables/orders'
@@ -18,7 +17,6 @@ export async function saveDiagnostics({ tx, accountId, params, body }: AccountRe
   const order = await findOrder(tx, accountId, params.orderId, 'update')
   const { Lines } = readBody(diagnosticBody, body)
   refuseClosed(order)
-  if (Lines.some((line) => !line.NodeName)) throw new Refusal(400, 'Обязательное поле')
 
   const replaced = await tx.delete(diagnosticLines).where(eq(diagnosticLines.OrderId, order.Id)).returning({ Id: diagnosticLines.Id })
   if (Lines.length) await tx.insert(diagnosticLines).values(keepIds(Lines, replaced).map((line) => ({ ...line, OrderId: order.Id })))

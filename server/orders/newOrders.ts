@@ -3,7 +3,6 @@ import { newOrderBody, type WorkOrder } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { newId } from '../tables/ids'
 import { readBody } from '../core/readBody'
-import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { accounts } from '../tables/operator'
 import { readOrder } from './findOrder'
@@ -13,7 +12,6 @@ import { orders } from '../tables/orders'
 
 export async function addOrder({ tx, accountId, body }: AccountRequest): Promise<WorkOrder> {
   const { Notes, ...named } = readBody(newOrderBody, body)
-  if (!named.ClientId) throw new Refusal(400, 'Выберите клиента')
   const references = await findClientAndVehicle(tx, accountId, named)
   return readOrder(tx, await createOrder(tx, accountId, { Notes, ...references }))
 }

@@ -29,7 +29,6 @@ export async function saveOrder(request: AccountRequest): Promise<WorkOrder> {
   const keepsStatus = isOnlyShown(body.Status) && isNew(order.StatusChangedAt)
   const Status = keepsStatus ? order.Status : admitStatus(caller, order.Status, body.Status)
   if (body.Parts.some((line) => line.Quantity < 1)) throw new Refusal(400, 'Количество должно быть больше 0')
-  if (body.Parts.some((line) => !line.Name)) throw new Refusal(400, 'Обязательное поле')
 
   const references = await findClientAndVehicle(tx, accountId, body)
   const masters = await findMasters(tx, accountId, masterIdsOf(body), masterIdsOf(order))
