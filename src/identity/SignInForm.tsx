@@ -1,15 +1,14 @@
-import { IconEye, IconEyeOff } from '@tabler/icons-react'
-import { type ComponentProps, type FormEvent, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { useAuth } from '../core/AuthProvider'
 import { takeNotice } from '../core/notices'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
-import { IconButton } from '../ui/buttons/IconButton'
 import { ErrorBox } from '../ui/feedback/ErrorBox'
 import { Notice } from '../ui/feedback/Notice'
 import { FormField } from '../ui/forms/FormField'
 import { Checkbox, TextInput } from '../ui/forms/inputs'
+import { PasswordInput } from '../ui/forms/PasswordInput'
 import { CaptchaWidget } from './CaptchaWidget'
 import { useConfirmationResend } from './useConfirmationResend'
 
@@ -127,22 +126,6 @@ function UnconfirmedNotice({ confirmation, children }: UnconfirmedNoticeProps) {
       </Button>
       {result && <p>{result}</p>}
     </Notice>
-  )
-}
-
-function PasswordInput(props: ComponentProps<'input'>) {
-  const [isShown, setIsShown] = useState(false)
-  return (
-    <div className="relative">
-      <TextInput {...props} type={isShown ? 'text' : 'password'} placeholder="••••••••" className="pe-10" />
-      <IconButton
-        title={isShown ? translate('Скрыть пароль') : translate('Показать пароль')}
-        onClick={() => setIsShown(!isShown)}
-        className="absolute inset-y-0 end-1 my-auto"
-      >
-        {isShown ? <IconEyeOff /> : <IconEye />}
-      </IconButton>
-    </div>
   )
 }
 

@@ -1,8 +1,9 @@
-import { type ReactNode, useId, useState } from 'react'
+import { type ReactNode, useContext, useId, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { translate } from '../../i18n/translate'
 import { IconButton } from '../buttons/IconButton'
 import { CloseIcon } from '../CloseIcon'
+import { FormContext } from '../forms/FormContext'
 import { useDialogFocus } from './useDialogFocus'
 
 interface DialogProps {
@@ -14,8 +15,10 @@ interface DialogProps {
 
 interface ModalProps extends DialogProps {
   open: boolean
-  size?: keyof typeof modalSizeWidths
+  size?: ModalSize
 }
+
+export type ModalSize = keyof typeof modalSizeWidths
 
 /** The widest that a dialog over the page becomes, in pixels. */
 const modalSizeWidths = { sm: 384, md: 448, lg: 512, xl: 768, '2xl': 1024, full: undefined }
@@ -23,8 +26,12 @@ const modalSizeWidths = { sm: 384, md: 448, lg: 512, xl: 768, '2xl': 1024, full:
 /** A dialog over the page. In a narrow window it is a sheet in the page, where the screen has put it. */
 export function Modal({ open, size = 'md', ...dialog }: ModalProps) {
   const [isInline] = useState(() => window.innerWidth < 1024)
+  const formAround = useContext(FormContext)
   if (!open) return null
-  if (isInline) return <DialogSheet {...dialog} isInline />
+  if (isInline) {
+    const sheet = <DialogSheet {...dialog} isInline />
+    return formAround?.dialogPlace ? createPortal(sheet, formAround.dialogPlace) : sheet
+  }
   return createPortal(
     <div
       role="presentation"
@@ -57,6 +64,8 @@ export function DialogSheet({ onClose, title, isInline = false, children }: Dial
       aria-modal={isInline ? undefined : true}
       aria-labelledby={titleId}
       tabIndex={-1}
+      // For React the dialog still stands inside the form whose field has opened it.
+      onSubmit={(event) => event.stopPropagation()}
       className={`static flex h-auto w-full flex-col rounded-panel bg-surface text-ink ${isInline ? 'mt-4 scroll-my-4 border border-line' : 'shadow-float'}`}
     >
       <div className="flex min-h-14 shrink-0 items-center justify-between gap-3 border-b border-line ps-4 pe-3 sm:ps-6 sm:pe-4">
@@ -67,12 +76,14 @@ export function DialogSheet({ onClose, title, isInline = false, children }: Dial
           <CloseIcon size={isInline ? 14 : 16} />
         </IconButton>
       </div>
-      <div className={`p-4 sm:p-6 ${isInline ? '' : 'overflow-y-auto'}`}>{children}</div>
+      <div className={`p-4 sm:p-6 ${isInline ? '' : 'overflow-y-auto'}`}>
+        <FormContext value={null}>{children}</FormContext>
+      </div>
     </dialog>
   )
 }
 
 /** The buttons that end a dialog: first the way out, then the one that does it. */
-export function DialogButtons({ children }: { children: ReactNode }) {
-  return <div className="mt-6 flex flex-wrap justify-end gap-2">{children}</div>
+export function DialogButtons({ className = 'mt-6', children }: { className?: string; children: ReactNode }) {
+  return <div className={`flex flex-wrap justify-end gap-2 ${className}`}>{children}</div>
 }

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useId } from 'react'
+import { FormContext } from './FormContext'
 
 interface FieldLinks {
   id?: string
@@ -10,15 +11,19 @@ interface FieldLinks {
 const FieldContext = createContext<FieldLinks>({})
 
 /** What ties a control to the label, hint and error of the field around it. The control's own `invalid` counts too. */
-export function useFieldLinks(invalid?: boolean): FieldLinks {
+export function useFieldLinks(invalid?: boolean): FieldLinks & { 'data-faulty'?: true } {
   const links = useContext(FieldContext)
-  return invalid ? { ...links, 'aria-invalid': true } : links
+  const showsErrors = useShowsErrors()
+  return invalid ? { ...links, 'aria-invalid': showsErrors, 'data-faulty': true } : links
 }
+
+/** Nobody likes to be scolded for what he hasn't typed yet: a form shows errors once it has been tried. */
+const useShowsErrors = () => useContext(FormContext)?.isTried ?? true
 
 interface FormFieldProps {
   label?: ReactNode
   hint?: ReactNode
-  /** Takes the place of the hint and marks the control. */
+  /** Takes the place of the hint and marks the control. Its form isn't sent as long as there is one. */
   error?: ReactNode
   required?: boolean
   className?: string
@@ -27,16 +32,17 @@ interface FormFieldProps {
 
 export function FormField({ label, hint, error, required, className = '', children }: FormFieldProps) {
   const id = useId()
-  const note = error || hint
+  const shownError = useShowsErrors() && error
+  const note = shownError || hint
   const links = {
     id,
     'aria-describedby': note ? `${id}note` : undefined,
-    'aria-invalid': Boolean(error),
+    'aria-invalid': Boolean(shownError),
     'aria-required': required,
   }
 
   return (
-    <div className={`flex min-w-0 flex-col gap-1.5 ${className}`}>
+    <div data-faulty={error ? true : undefined} className={`flex min-w-0 flex-col gap-1.5 ${className}`}>
       {label && (
         <label htmlFor={id} className="font-medium">
           {label}
@@ -49,7 +55,7 @@ export function FormField({ label, hint, error, required, className = '', childr
       )}
       <FieldContext value={links}>{children}</FieldContext>
       {note && (
-        <p id={`${id}note`} className={`text-xs ${error ? 'text-error-ink' : 'text-muted'}`}>
+        <p id={`${id}note`} className={`text-xs ${shownError ? 'text-error-ink' : 'text-muted'}`}>
           {note}
         </p>
       )}

@@ -34,15 +34,17 @@ export function ReceptionMasterChoice({ draft, changeFields, masters }: Receptio
         />
       </FormField>
       <AddRecordButton label={translate('Добавить нового мастера')} onClick={() => setIsAdding(true)} />
-      <NewMasterDialog
-        open={isAdding}
-        onClose={() => setIsAdding(false)}
-        accountId={accountId}
-        onSaved={(master) => {
-          masters.setData((known) => [...(known ?? []), master])
-          choose(master)
-        }}
-      />
+      {isAdding && (
+        <NewMasterDialog
+          accountId={accountId}
+          onClose={() => setIsAdding(false)}
+          onSaved={(master, isOpen) => {
+            masters.setData((known) => [...(known ?? []), master])
+            // Closed meanwhile, the dialog may have given way to another choice.
+            if (isOpen) choose(master)
+          }}
+        />
+      )}
     </div>
   )
 }

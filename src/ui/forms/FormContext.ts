@@ -1,0 +1,13 @@
+import { createContext } from 'react'
+
+interface FormState {
+  /** Somebody has tried to send it: from now on its fields show their errors. */
+  isTried: boolean
+  /** It is being sent, or the screen that follows is on its way. */
+  isBusy: boolean
+  /** Beside the form: what is typed into a dialog within would belong to both. */
+  dialogPlace: HTMLElement | null
+}
+
+/** What the parts of a form know of it; null outside of one. */
+export const FormContext = createContext<FormState | null>(null)

@@ -1,0 +1,39 @@
+import { translate } from '../../i18n/translate'
+import { Button } from '../buttons/Button'
+import { DialogButtons, Modal, type ModalSize } from '../dialogs/Modal'
+import { Form, type FormProps } from './Form'
+import { SubmitButton, type SubmitButtonProps } from './SubmitButton'
+
+interface FormDialogProps<Content> extends Omit<FormProps<Content>, 'onDone'>, SubmitButtonProps {
+  title: string
+  size?: ModalSize
+  /** The form is done with, or given up. */
+  onClose: () => void
+}
+
+/** A dialog that asks for something and stores it. It is there only while it is open: each opening begins anew. */
+export function FormDialog<Content>({
+  title,
+  size,
+  onClose,
+  submitLabel,
+  busyLabel,
+  disabled,
+  telemetryId,
+  children,
+  ...form
+}: FormDialogProps<Content>) {
+  return (
+    <Modal open onClose={onClose} title={title} size={size}>
+      <Form onDone={onClose} {...form}>
+        {children}
+        <DialogButtons className="mt-2">
+          <Button variant="ghost" onClick={onClose}>
+            {translate('Отмена')}
+          </Button>
+          <SubmitButton submitLabel={submitLabel} busyLabel={busyLabel} disabled={disabled} telemetryId={telemetryId} />
+        </DialogButtons>
+      </Form>
+    </Modal>
+  )
+}

@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react'
+import { useLoaded } from '../../core/useLoaded'
+import { translate } from '../../i18n/translate'
+import { LinkButton } from '../buttons/Button'
+import { Card } from '../Card'
+import { ErrorBox } from '../feedback/ErrorBox'
+import { Skeleton } from '../feedback/Skeleton'
+
+interface LoadedRecordProps<Content> {
+  /** The record's address at the back end. */
+  path: string
+  failureText: string
+  /** The list that leads to the record. */
+  backTo: string
+  backLabel?: string
+  /** The record's editor. It begins with what is stored: until that is here there is nothing to save. */
+  children: (record: Content) => ReactNode
+}
+
+export function LoadedRecord<Content>({
+  path,
+  failureText,
+  backTo,
+  backLabel = translate('Назад к списку'),
+  children,
+}: LoadedRecordProps<Content>) {
+  const { data, error } = useLoaded<Content>(path, failureText)
+  if (data) return children(data)
+  if (!error) {
+    return (
+      <Card>
+        <Skeleton rows={5} />
+      </Card>
+    )
+  }
+  return (
+    <div className="flex flex-col items-start gap-3">
+      <ErrorBox className="w-full">{error}</ErrorBox>
+      <LinkButton to={backTo}>{backLabel}</LinkButton>
+    </div>
+  )
+}

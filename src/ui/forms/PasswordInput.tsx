@@ -1,0 +1,22 @@
+import { IconEye, IconEyeOff } from '@tabler/icons-react'
+import { type ComponentProps, useState } from 'react'
+import { translate } from '../../i18n/translate'
+import { IconButton } from '../buttons/IconButton'
+import { TextInput } from './inputs'
+
+/** A password, which the eye at its end shows. */
+export function PasswordInput(props: ComponentProps<typeof TextInput>) {
+  const [isShown, setIsShown] = useState(false)
+  return (
+    <div className="relative">
+      <TextInput placeholder="••••••••" {...props} type={isShown ? 'text' : 'password'} className="pe-10" />
+      <IconButton
+        title={isShown ? translate('Скрыть пароль') : translate('Показать пароль')}
+        onClick={() => setIsShown(!isShown)}
+        className="absolute inset-y-0 end-1 my-auto"
+      >
+        {isShown ? <IconEyeOff /> : <IconEye />}
+      </IconButton>
+    </div>
+  )
+}
