@@ -1,6 +1,7 @@
 import { beforeAll, describe, expect, test } from 'vitest'
 import { db } from './core/database'
 import { anybody, operator } from './core/access'
+import type { Route } from './core/requests'
 import { routes } from './routes'
 import { makeAccount, makeBundle, makeClient, makeDefect, makeDeposit, makeOrder, makePhoto, makePost, makeRecommendation, makeService, makeUser, makeVehicle } from './sample/builders'
 import { formPayload } from './testing/formPayload'
@@ -41,30 +42,36 @@ describe('a user reaches nothing of another account', () => {
   })
 
   const guarded = routes.filter((route) => route.access !== anybody && route.access !== operator)
-  const cases = guarded.flatMap((route) =>
-    [...route.path.matchAll(/:(\w+)/g)]
-      .map(([, parameter]) => ({ route, parameter: parameter!, title: `${route.method} ${route.path}: ${parameter}` }))
-      .filter(({ parameter }) => !(parameter in plainValues)),
-  )
+  const cases = guarded.flatMap((route) => parametersOf(route).map((parameter) => ({ route, parameter, title: `${route.method} ${route.path}: ${parameter}` })))
 
   test.each(cases)('$title', async ({ route, parameter }) => {
-    let path = route.path
-    for (const [mark, name] of route.path.matchAll(/:(\w+)/g)) {
-      const record = records[name!]
-      if (!record && !plainValues[name!]) throw new Error(`Say which record ${name} names`)
-      path = path.replace(mark, plainValues[name!] ?? (await record!(name === parameter ? other : own)))
-    }
-    const send = { GET: administrator.get, POST: administrator.post, PUT: administrator.put, DELETE: administrator.delete }[route.method]
-    const form = route.formFileBytes ? await formPayload({ file: new File(['-'], 'photo.jpg') }) : undefined
-    const reply = await send(path, route.method === 'GET' ? undefined : {}, form)
+    const reply = await send(route, await writePath(route, parameter))
     expect([403, 404], reply.errors.join()).toContain(reply.status)
     expect(reply.content).toBeNull()
   })
 
   test('nor by naming the account in the query', async () => {
-    for (const route of guarded.filter((each) => each.access.isOfAccount && !each.path.includes(':'))) {
-      const reply = await administrator.get(`${route.path}?accountId=${other.accountId}`)
-      expect(reply.status, route.path).toBe(403)
+    for (const route of guarded.filter((each) => each.access.isOfAccount && !each.path.includes(':accountId'))) {
+      const reply = await send(route, `${await writePath(route)}?accountId=${other.accountId}`)
+      expect(reply, `${route.method} ${route.path}`).toMatchObject({ status: 403, errors: ['Нет доступа к этому аккаунту'] })
     }
   })
+
+  /** The route's path with own records, but for one of the other account. */
+  async function writePath(route: Route, foreign?: string) {
+    let path = route.path
+    for (const name of parametersOf(route)) {
+      const record = records[name]
+      if (!record) throw new Error(`Say which record ${name} names`)
+      path = path.replace(`:${name}`, await record(name === foreign ? other : own))
+    }
+    return path.replace(/:(\w+)/g, (_mark, name: string) => plainValues[name]!)
+  }
+
+  async function send(route: Route, path: string) {
+    const form = route.formFileBytes ? await formPayload({ file: new File(['-'], 'photo.jpg') }) : undefined
+    return administrator.send(route.method)(path, route.method === 'GET' ? undefined : {}, form)
+  }
 })
+
+const parametersOf = (route: Route) => [...route.path.matchAll(/:(\w+)/g)].map(([, name]) => name!).filter((name) => !(name in plainValues))

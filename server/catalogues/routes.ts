@@ -1,7 +1,6 @@
 import { accessRightOf, Module } from '../../records/modules'
 import { section } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
-import { applyBundle } from './applyBundle'
 import { countNewRequests } from './bookingRequests'
 import { addBundle, deleteBundle, listBundles, updateBundle } from './bundles'
 import { listDiagnosticNodes, saveDiagnosticNodes } from './diagnosticNodes'
@@ -26,7 +25,6 @@ export const cataloguesRoutes = underAccount([
   post('auto-service-service-bundles', bundles.byAdministrator(), addBundle),
   put('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), updateBundle),
   del('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), deleteBundle),
-  post('auto-service-orders/:orderId/apply-bundle', orders.and(Module.Bundles), applyBundle),
 
   get('auto-service-diagnostic-nodes', diagnostics, listDiagnosticNodes),
   put('auto-service-diagnostic-nodes', diagnostics.byAdministrator(), saveDiagnosticNodes),

@@ -2,12 +2,13 @@ import { and, desc, eq, isNull } from 'drizzle-orm'
 import { recommendationBody, recommendationCompletion, type VehicleRecommendation } from '../../records/clients'
 import { displayName } from '../core/caller'
 import type { Queries } from '../core/database'
+import { findOwn } from '../core/ownRecords'
 import { isId } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { findOrder } from '../orders/findOrder'
 import { recommendations } from '../tables/clients'
+import { orders } from '../tables/orders'
 import { findVehicle } from './vehicles'
 
 export async function listRecommendations({ tx, accountId, params, query }: AccountRequest) {
@@ -63,8 +64,11 @@ async function findRecommendation(tx: Queries, accountId: string, { vehicleId, r
 }
 
 /** The order in which a recommendation is made or completed, if it is one. */
-const findOrderId = async (tx: Queries, accountId: string, orderId: string | null | undefined) =>
-  orderId ? (await findOrder(tx, accountId, orderId)).Id : null
+async function findOrderId(tx: Queries, accountId: string, orderId: string | null | undefined) {
+  if (!orderId) return null
+  const { Id } = await findOwn(tx, orders, accountId, orderId, { unknown: `Заказ ${orderId} не найден`, foreign: 'Нет доступа к этому заказу' })
+  return Id
+}
 
 const readRecommendation = (row: typeof recommendations.$inferSelect): VehicleRecommendation => ({
   Id: row.Id,

@@ -4,11 +4,11 @@ import { OrderStatus, type WorkOrderBody } from '../../records/orders'
 import { displayName } from '../core/caller'
 import type { AccountRequest } from '../core/requests'
 import { storeRows } from '../core/storeRows'
-import { storePartLines } from '../finance/stock'
+import { storePartLines } from './stock'
 import type { LockedOrder, OrderRow } from './findOrder'
 import { describeFields, describeLines, writePartLine, writeServiceLine } from './orderHistory'
 import type { PartLine, ServiceLine, WantedPartLine, WantedServiceLine } from './orderLines'
-import { searchFields } from './orderSearch'
+import { searchFields } from '../clients/orderSearch'
 import { historyEntries, orders, serviceLines } from '../tables/orders'
 
 /** The fields that a save of the order may set; the lists of lines are whole ones. */

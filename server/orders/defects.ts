@@ -8,7 +8,7 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { appendLines } from './changeOrder'
-import { findOrder, lockOrder, type OrderRow, refuseClosed } from './findOrder'
+import { findOrder, findOrderForChange, type OrderRow, withLines } from './findOrder'
 import { newPartLine, newServiceLine } from './orderLines'
 import { defects } from '../tables/orders'
 
@@ -27,35 +27,33 @@ export async function listDefects({ tx, accountId, params }: AccountRequest): Pr
 }
 
 export async function addDefect({ tx, accountId, params, body }: AccountRequest) {
-  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const order = await findOrderForChange(tx, accountId, params.orderId)
   const [defect] = await tx
     .insert(defects)
-    .values({ ...readDefect(order, body), OrderId: order.Id })
+    .values({ ...readBody(defectBody, body), OrderId: order.Id })
     .returning(defectFields)
   return defect
 }
 
 export async function changeDefect({ tx, accountId, params, body }: AccountRequest) {
-  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const order = await findOrderForChange(tx, accountId, params.orderId)
   const { Id } = await findDefect(tx, order, params.defectId)
-  return updateDefect(tx, Id, readDefect(order, body))
+  return updateDefect(tx, Id, readBody(defectBody, body))
 }
 
 /** The lines that were made from it stay. */
 export async function deleteDefect({ tx, accountId, params }: AccountRequest) {
-  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const order = await findOrderForChange(tx, accountId, params.orderId)
   const { Id } = await findDefect(tx, order, params.defectId)
-  refuseClosed(order)
   await tx.delete(defects).where(eq(defects.Id, Id))
 }
 
 export async function convertToService(request: AccountRequest) {
   const { tx, accountId, params, body } = request
-  const order = await lockOrder(tx, accountId, params.orderId)
+  const order = await withLines(tx, await findOrderForChange(tx, accountId, params.orderId))
   const { Id, Description, ConvertedToServiceLineId } = await findDefect(tx, order, params.defectId)
-  const { PricePerUnit } = readBody(defectToServiceBody, body)
-  refuseClosed(order)
   if (ConvertedToServiceLineId) throw new Refusal(409, 'Дефект уже превращён в строку работ')
+  const { PricePerUnit } = readBody(defectToServiceBody, body)
 
   const service = await findOrAddService(tx, accountId, Description.slice(0, SERVICE_NAME_LENGTH).trim())
   const line = newServiceLine({ Id: service.Id, Name: Description }, { ClientPrice: roundRate(PricePerUnit ?? 0), ClientQuantity: 1 })
@@ -65,11 +63,10 @@ export async function convertToService(request: AccountRequest) {
 
 export async function convertToPart(request: AccountRequest) {
   const { tx, accountId, params, body } = request
-  const order = await lockOrder(tx, accountId, params.orderId)
+  const order = await withLines(tx, await findOrderForChange(tx, accountId, params.orderId))
   const { Id, ConvertedToPartLineId } = await findDefect(tx, order, params.defectId)
-  const { PartName, Article, Brand, Qty, PricePerUnit } = readBody(defectToPartBody, body)
-  refuseClosed(order)
   if (ConvertedToPartLineId) throw new Refusal(409, 'Дефект уже превращён в строку запчастей')
+  const { PartName, Article, Brand, Qty, PricePerUnit } = readBody(defectToPartBody, body)
   if (Qty < 1) throw new Refusal(400, 'Количество должно быть больше 0')
 
   const line = newPartLine({ Name: PartName, Article: Article ?? '', Brand: Brand ?? '', SalePrice: roundRate(PricePerUnit), Quantity: Qty })
@@ -79,12 +76,6 @@ export async function convertToPart(request: AccountRequest) {
 
 /** A description may be a whole story; the catalogue takes its beginning. */
 const SERVICE_NAME_LENGTH = 128
-
-function readDefect(order: OrderRow, body: unknown) {
-  const defect = readBody(defectBody, body)
-  refuseClosed(order)
-  return defect
-}
 
 async function updateDefect(tx: Queries, defectId: string, change: Partial<OrderDefect>) {
   const [defect] = await tx.update(defects).set(change).where(eq(defects.Id, defectId)).returning(defectFields)

@@ -6,7 +6,7 @@ import { isId } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { findOrder, type OrderRow, refuseClosed } from './findOrder'
+import { findOrder, findOrderForChange, type OrderRow } from './findOrder'
 import { deposits } from '../tables/orders'
 
 const depositFields = { Id: deposits.Id, Amount: deposits.Amount, CreatedAt: deposits.CreatedAt }
@@ -17,35 +17,33 @@ export async function listDeposits({ tx, accountId, params }: AccountRequest): P
 }
 
 export async function addDeposit({ tx, accountId, params, body }: AccountRequest) {
-  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const order = await findOrderForChange(tx, accountId, params.orderId)
   const [deposit] = await tx
     .insert(deposits)
-    .values({ OrderId: order.Id, Amount: readAmount(order, body) })
+    .values({ OrderId: order.Id, Amount: readAmount(body) })
     .returning(depositFields)
   return deposit
 }
 
 export async function changeDeposit({ tx, accountId, params, body }: AccountRequest) {
-  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const order = await findOrderForChange(tx, accountId, params.orderId)
   const { Id } = await findDeposit(tx, order, params.depositId)
   const [deposit] = await tx
     .update(deposits)
-    .set({ Amount: readAmount(order, body) })
+    .set({ Amount: readAmount(body) })
     .where(eq(deposits.Id, Id))
     .returning(depositFields)
   return deposit
 }
 
 export async function deleteDeposit({ tx, accountId, params }: AccountRequest) {
-  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const order = await findOrderForChange(tx, accountId, params.orderId)
   const { Id } = await findDeposit(tx, order, params.depositId)
-  refuseClosed(order)
   await tx.delete(deposits).where(eq(deposits.Id, Id))
 }
 
-function readAmount(order: OrderRow, body: unknown) {
+function readAmount(body: unknown) {
   const amount = roundMoney(readBody(depositBody, body).Amount)
-  refuseClosed(order)
   if (amount <= 0) throw new Refusal(400, 'Сумма должна быть больше нуля')
   return amount
 }

@@ -4,7 +4,7 @@ import type { Queries } from '../core/database'
 import { keepIds } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import type { AccountRequest } from '../core/requests'
-import { findOrder, refuseClosed } from './findOrder'
+import { findOrder, findOrderForChange } from './findOrder'
 import { diagnosticLines } from '../tables/orders'
 
 export async function showDiagnostics({ tx, accountId, params }: AccountRequest) {
@@ -14,9 +14,8 @@ export async function showDiagnostics({ tx, accountId, params }: AccountRequest)
 
 /** Replaces the whole sheet. */
 export async function saveDiagnostics({ tx, accountId, params, body }: AccountRequest) {
-  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const order = await findOrderForChange(tx, accountId, params.orderId)
   const { Lines } = readBody(diagnosticBody, body)
-  refuseClosed(order)
 
   const replaced = await tx.delete(diagnosticLines).where(eq(diagnosticLines.OrderId, order.Id)).returning({ Id: diagnosticLines.Id })
   if (Lines.length) await tx.insert(diagnosticLines).values(keepIds(Lines, replaced).map((line) => ({ ...line, OrderId: order.Id })))

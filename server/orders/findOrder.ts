@@ -19,17 +19,29 @@ export interface LockedOrder extends OrderRow {
 }
 
 /** The order that a path or a body names. */
-export const findOrder = (tx: Queries, accountId: string, orderId: string | null | undefined, lock?: 'update' | 'key share') =>
+export const findOrder = (tx: Queries, accountId: string, orderId: string | null | undefined, lock?: 'update') =>
   findOwn(tx, orders, accountId, orderId, { unknown: `Заказ ${orderId} не найден`, foreign: 'Нет доступа к этому заказу', lock })
 
-/** The order that a path names, for changeOrder. */
-export async function lockOrder(tx: Queries, accountId: string, orderId: string | undefined): Promise<LockedOrder> {
+/** The order that a path names, for a change of anything that belongs to it: others wait, and a closed one is refused. */
+export async function findOrderForChange(tx: Queries, accountId: string, orderId: string | undefined): Promise<OrderRow> {
   const order = await findOrder(tx, accountId, orderId, 'update')
-  return { ...order, Services: await findServiceLines(tx, order.Id), Parts: await findPartLines(tx, order.Id) }
+  refuseClosed(order)
+  return order
 }
 
+/** The same for a change that may open the order again. */
+export const findOrderForStatusChange = async (tx: Queries, accountId: string, orderId: string | undefined) =>
+  withLines(tx, await findOrder(tx, accountId, orderId, 'update'))
+
+/** As changeOrder takes it. */
+export const withLines = async (tx: Queries, order: OrderRow): Promise<LockedOrder> => ({
+  ...order,
+  Services: await findServiceLines(tx, order.Id),
+  Parts: await findPartLines(tx, order.Id),
+})
+
 /** Nothing of a closed order changes before its status does. */
-export function refuseClosed(order: Pick<OrderRow, 'Status'>) {
+export function refuseClosed(order: OrderRow) {
   if (order.Status === OrderStatus.Closed) throw new Refusal(409, 'Заказ закрыт. Чтобы редактировать — сначала смените статус.')
 }
 

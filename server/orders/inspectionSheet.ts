@@ -3,7 +3,7 @@ import { inspectionBody, type InspectionSheet } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { readBody } from '../core/readBody'
 import type { AccountRequest } from '../core/requests'
-import { findOrder, refuseClosed } from './findOrder'
+import { findOrder, findOrderForChange } from './findOrder'
 import { inspectionSheets } from '../tables/orders'
 
 const sheetFields = {
@@ -26,9 +26,8 @@ export async function showInspection({ tx, accountId, params }: AccountRequest):
 }
 
 export async function saveInspection({ tx, accountId, params, body }: AccountRequest): Promise<InspectionSheet> {
-  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const order = await findOrderForChange(tx, accountId, params.orderId)
   const read = readBody(inspectionBody, body)
-  refuseClosed(order)
   const sheet = { ...read, Mileage: read.Mileage === null ? null : Math.round(read.Mileage) }
   await tx
     .insert(inspectionSheets)

@@ -7,7 +7,7 @@ import type { AccountRequest } from '../core/requests'
 import { accounts } from '../tables/operator'
 import { readOrder } from './findOrder'
 import { findClientAndVehicle } from './orderReferences'
-import { searchFields } from './orderSearch'
+import { searchFields } from '../clients/orderSearch'
 import { orders } from '../tables/orders'
 
 export async function addOrder({ tx, accountId, body }: AccountRequest): Promise<WorkOrder> {

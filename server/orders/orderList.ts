@@ -6,7 +6,7 @@ import type { Queries } from '../core/database'
 import { findPage, inOrderOf, readPage } from '../core/lists'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
-import { matchesSearch } from './orderSearch'
+import { matchesSearch } from '../clients/orderSearch'
 import { orders, partLines, serviceLines } from '../tables/orders'
 
 const sortKeys = {

@@ -5,11 +5,11 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { changeOrder } from './changeOrder'
-import { lockOrder } from './findOrder'
+import { findOrderForStatusChange } from './findOrder'
 
 /** Any status may follow any other. */
 export async function setStatus(request: AccountRequest): Promise<OrderStatusUpdate> {
-  const order = await lockOrder(request.tx, request.accountId, request.params.orderId)
+  const order = await findOrderForStatusChange(request.tx, request.accountId, request.params.orderId)
   const { Status: asked } = readBody(orderStatusBody, request.body)
   const Status = admitStatus(request.caller, order.Status, asked)
   return { Status, UpdatedAt: await changeOrder(request, order, { Status }) }
@@ -17,7 +17,7 @@ export async function setStatus(request: AccountRequest): Promise<OrderStatusUpd
 
 /** The order keeps all that it holds; another status brings it back. */
 export async function deleteOrder(request: AccountRequest) {
-  const order = await lockOrder(request.tx, request.accountId, request.params.orderId)
+  const order = await findOrderForStatusChange(request.tx, request.accountId, request.params.orderId)
   refuseDeletion(request.caller)
   await changeOrder(request, order, { Status: OrderStatus.Deleted })
 }

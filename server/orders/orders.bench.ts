@@ -9,7 +9,7 @@ import { makeSampleCatalogue } from '../sample/catalogue'
 import { makeSampleClients } from '../sample/clients'
 import { measureChange, measureRequest } from '../testing/measure'
 import { signIn, useTestServer } from '../testing/testServer'
-import { renewSearch } from './orderSearch'
+import { renewSearch } from '../clients/orderSearch'
 import { orders } from '../tables/orders'
 
 useTestServer()

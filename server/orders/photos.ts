@@ -7,7 +7,7 @@ import { malformed, Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { sendFile } from '../core/sendFile'
 import { discardFiles, type ReceivedFile } from '../core/uploads'
-import { findOrder, type OrderRow, refuseClosed } from './findOrder'
+import { findOrder, findOrderForChange, type OrderRow } from './findOrder'
 import { photos } from '../tables/orders'
 
 const PHOTO_MEGABYTES = 20
@@ -26,8 +26,7 @@ export async function listPhotos({ tx, accountId, params, query }: AccountReques
 }
 
 export async function addPhoto({ tx, accountId, params, query, files }: AccountRequest) {
-  const order = await findOrder(tx, accountId, params.orderId, 'update')
-  refuseClosed(order)
+  const order = await findOrderForChange(tx, accountId, params.orderId)
   const Kind = readKind(query.kind) ?? PhotoKind.Other
   const picture = readPicture(files)
   const [photo] = await tx
@@ -38,9 +37,8 @@ export async function addPhoto({ tx, accountId, params, query, files }: AccountR
 }
 
 export async function deletePhoto({ tx, accountId, params, afterCommit }: AccountRequest) {
-  const order = await findOrder(tx, accountId, params.orderId, 'update')
+  const order = await findOrderForChange(tx, accountId, params.orderId)
   const photo = await findPhoto(tx, order, params.photoId)
-  refuseClosed(order)
   await tx.delete(photos).where(eq(photos.Id, photo.Id))
   afterCommit(() => discardFiles([{ storedName: photo.StoredName }]))
 }

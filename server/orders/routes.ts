@@ -2,6 +2,7 @@ import { accessRightOf, Module } from '../../records/modules'
 import { section } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
 import { sendDocument } from '../documents/sendDocument'
+import { applyBundle } from './applyBundle'
 import { addDefect, changeDefect, convertToPart, convertToService, deleteDefect, listDefects } from './defects'
 import { addDeposit, changeDeposit, deleteDeposit, listDeposits } from './deposits'
 import { saveDiagnostics, showDiagnostics } from './diagnosticSheet'
@@ -34,6 +35,7 @@ export const ordersRoutes = underAccount([
   put('auto-service-orders/:orderId/status', orders, setStatus),
   // The right to delete has a refusal of its own.
   del('auto-service-orders/:orderId', orders, deleteOrder),
+  post('auto-service-orders/:orderId/apply-bundle', orders.and(Module.Bundles), applyBundle),
   get('auto-service-orders/:orderId/history', orders, listHistory),
 
   get('auto-service-orders/:orderId/deposits', orders, listDeposits),

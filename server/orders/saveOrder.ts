@@ -7,7 +7,7 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { changeOrder } from './changeOrder'
-import { lockOrder, readOrder, refuseClosed } from './findOrder'
+import { findOrderForStatusChange, readOrder, refuseClosed } from './findOrder'
 import type { PartLine, ServiceLine, WantedPartLine, WantedServiceLine } from './orderLines'
 import { findClientAndVehicle, findMasters, findPostId } from './orderReferences'
 import { admitStatus } from './orderStatus'
@@ -18,7 +18,7 @@ import { admitStatus } from './orderStatus'
  */
 export async function saveOrder(request: AccountRequest): Promise<WorkOrder> {
   const { tx, accountId, params, caller } = request
-  const order = await lockOrder(tx, accountId, params.orderId)
+  const order = await findOrderForStatusChange(tx, accountId, params.orderId)
   const { UpdatedAt: loadedAt, ...body } = readBody(workOrderBody, request.body)
   const isNew = (doneAt: string) => loadedAt !== null && doneAt > loadedAt
   const isUnseen = (doneAt: string, sessionId: string | null) => isNew(doneAt) && sessionId !== caller.sessionId

@@ -14,7 +14,7 @@ import { storedFilePath } from '../core/uploads'
 import { masters, warehouseParts } from '../tables/finance'
 import { createAccount } from '../operator/accounts'
 import { createOrder } from '../orders/newOrders'
-import { renewSearch } from '../orders/orderSearch'
+import { renewSearch } from '../clients/orderSearch'
 import { defects, deposits, orders, partLines, photos, serviceLines } from '../tables/orders'
 import { accountRoles, userAccountRoles, users } from '../tables/team'
 

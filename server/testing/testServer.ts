@@ -42,7 +42,7 @@ export function useTestServer(routes: Route[] = allRoutes) {
 type Options = Pick<InjectOptions, 'headers' | 'cookies' | 'payload'>
 
 /** Sends a request as the client does. The path is written without the leading "api/". */
-export async function ask<Content = unknown>(method: 'GET' | 'POST' | 'PUT' | 'DELETE', path: string, body?: unknown, options: Options = {}) {
+export async function ask<Content = unknown>(method: Route['method'], path: string, body?: unknown, options: Options = {}) {
   const reply = await server.inject({
     method,
     url: `/api/${path}`,
@@ -63,8 +63,8 @@ export async function signIn(userId: string, { as }: { as?: string } = {}) {
   const token = signAccessToken(as ? { user: as, session, operator: userId } : { user: userId, session })
   const headers = { authorization: `Bearer ${token}` }
   const send =
-    (method: 'GET' | 'POST' | 'PUT' | 'DELETE') =>
+    (method: Route['method']) =>
     <Content = unknown>(path: string, body?: unknown, options: Options = {}) =>
       ask<Content>(method, path, body, { ...options, headers: { ...headers, ...options.headers } })
-  return { userId, session, cookie, token, get: send('GET'), post: send('POST'), put: send('PUT'), delete: send('DELETE') }
+  return { userId, session, cookie, token, send, get: send('GET'), post: send('POST'), put: send('PUT'), delete: send('DELETE') }
 }

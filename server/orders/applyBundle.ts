@@ -6,20 +6,18 @@ import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { appendLines } from '../orders/changeOrder'
-import { lockOrder, readOrder, refuseClosed } from '../orders/findOrder'
-import { newPartLine, newServiceLine } from '../orders/orderLines'
-import { findBundles } from './bundles'
-import { findServices } from './services'
+import { appendLines } from './changeOrder'
+import { findOrderForChange, readOrder, withLines } from './findOrder'
+import { newPartLine, newServiceLine } from './orderLines'
+import { findBundles } from '../catalogues/bundles'
+import { findServices } from '../catalogues/services'
 import { bundles } from '../tables/catalogues'
 
 /** Adds a line to the order for each item of a bundle. */
 export async function applyBundle(request: AccountRequest) {
   const { tx, accountId, params, body } = request
-  const order = await lockOrder(tx, accountId, params.orderId)
-  const { BundleId } = readBody(bundleChoice, body)
-  refuseClosed(order)
-  const items = await findItems(request, BundleId)
+  const order = await withLines(tx, await findOrderForChange(tx, accountId, params.orderId))
+  const items = await findItems(request, readBody(bundleChoice, body).BundleId)
   // Nobody deletes them before the lines refer to them.
   await findServices(tx, accountId, items.flatMap(({ ServiceId }) => ServiceId ?? []))
 
