@@ -5,7 +5,7 @@ import { hashPassword } from './core/passwords'
 import { settings } from './core/settings'
 import { makeUser } from './sample/builders'
 import { makeSampleShop, SAMPLE_ADMINISTRATOR, SAMPLE_EMPLOYEE } from './sample/sampleShop'
-import { users } from './tables/team'
+import { users } from './tables/admin'
 
 export interface FirstSignIn {
   who: string

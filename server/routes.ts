@@ -1,3 +1,4 @@
+import { adminRoutes } from './admin/routes'
 import { cataloguesRoutes } from './catalogues/routes'
 import { clientsRoutes } from './clients/routes'
 import type { Route } from './core/requests'
@@ -5,7 +6,14 @@ import { financeRoutes } from './finance/routes'
 import { identityRoutes } from './identity/routes'
 import { operatorRoutes } from './operator/routes'
 import { ordersRoutes } from './orders/routes'
-import { teamRoutes } from './team/routes'
 
 /** Everything that the back end answers under api/. */
-export const routes: Route[] = [...cataloguesRoutes, ...clientsRoutes, ...financeRoutes, ...identityRoutes, ...operatorRoutes, ...ordersRoutes, ...teamRoutes]
+export const routes: Route[] = [
+  ...adminRoutes,
+  ...cataloguesRoutes,
+  ...clientsRoutes,
+  ...financeRoutes,
+  ...identityRoutes,
+  ...operatorRoutes,
+  ...ordersRoutes,
+]

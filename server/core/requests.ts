@@ -1,5 +1,5 @@
 import type { FastifyReply } from 'fastify'
-import type { AuditAction } from '../../records/team'
+import type { AuditAction } from '../../records/settings'
 import type { Access } from './access'
 import type { Caller } from './caller'
 import type { Queries } from './database'

@@ -1,6 +1,6 @@
 import { and, eq, getTableColumns, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 
 type User = typeof users.$inferSelect
 

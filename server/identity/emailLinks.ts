@@ -10,7 +10,7 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
 import { settings } from '../core/settings'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 import { emailKey, findUserByEmail } from './credentials'
 import { emailLinks } from '../tables/identity'
 

@@ -6,7 +6,7 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
 import { createAccount } from '../operator/accounts'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 import { captchaRefused, passesCaptcha } from './captcha'
 import { findLink, findReceiver, refuseWithoutMail, sendLink } from './emailLinks'
 

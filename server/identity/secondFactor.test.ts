@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { TotpSetup, TotpStatus } from '../../records/identity'
 import { db } from '../core/database'
 import { makeUser } from '../sample/builders'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 import { signIn, useTestServer } from '../testing/testServer'
 import { totpCodeOf } from './totp'
 

@@ -6,7 +6,7 @@ import { decrypt, encrypt } from '../core/encryption'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 import { lockUser } from './credentials'
 import { findTotpStep, makeTotpKey } from './totp'
 

@@ -6,7 +6,7 @@ import { db } from '../core/database'
 import { settings } from '../core/settings'
 import { accounts } from '../tables/operator'
 import { makeAccount, makeUser } from '../sample/builders'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 import { ask, signIn, useTestServer } from '../testing/testServer'
 import { userSessions } from '../tables/identity'
 

@@ -10,7 +10,7 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest, UserRequest } from '../core/requests'
 import { settings } from '../core/settings'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 import { isAccountOff } from './credentials'
 import { userSessions } from '../tables/identity'
 

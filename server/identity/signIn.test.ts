@@ -10,7 +10,7 @@ import { settings } from '../core/settings'
 import { attempts } from '../tables/core'
 import { accounts } from '../tables/operator'
 import { makeAccount, makeUser } from '../sample/builders'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 import { ask, signIn, useTestServer } from '../testing/testServer'
 import { makeTotpKey, totpCodeOf } from './totp'
 

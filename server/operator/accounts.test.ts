@@ -7,7 +7,7 @@ import { db } from '../core/database'
 import { newId } from '../tables/ids'
 import { orders } from '../tables/orders'
 import { makeAccount, makeUser } from '../sample/builders'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 import { signIn, useTestServer } from '../testing/testServer'
 import { accounts, activityLogEntries } from '../tables/operator'
 

@@ -11,7 +11,7 @@ import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { usageEvents } from '../tables/identity'
 import { orders } from '../tables/orders'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 import { accountModules, accounts, activityLogEntries } from '../tables/operator'
 
 export const listAccounts = ({ tx }: UserRequest) => selectAccounts(tx).orderBy(desc(accounts.CreatedAt), desc(accounts.Id))

@@ -16,7 +16,7 @@ import { createAccount } from '../operator/accounts'
 import { createOrder } from '../orders/newOrders'
 import { renewSearch } from '../clients/orderSearch'
 import { defects, deposits, orders, partLines, photos, serviceLines } from '../tables/orders'
-import { accountRoles, userAccountRoles, users } from '../tables/team'
+import { accountRoles, userAccountRoles, users } from '../tables/admin'
 
 /*
  * Records as a shop would have them, for the sample shop and for tests: whoever calls names what matters

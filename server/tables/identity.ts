@@ -2,7 +2,7 @@ import { boolean, index, pgTable, text, uuid } from 'drizzle-orm/pg-core'
 import type { UsageEventType } from '../../records/identity'
 import { createdAt, moment, primaryId } from './columns'
 import { accounts } from './operator'
-import { users } from './team'
+import { users } from './admin'
 
 /** A device on which a user is signed in. An ended session is deleted. */
 export const userSessions = pgTable(

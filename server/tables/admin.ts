@@ -51,32 +51,3 @@ export const userAccountRoles = pgTable(
   },
   (table) => [uniqueIndex().on(table.UserId, table.RoleId), index().on(table.RoleId)],
 )
-
-/** The service's own mail server: one row at most. */
-export const smtpSettings = pgTable('SmtpSettings', {
-  Id: integer().primaryKey().default(1),
-  Host: text().notNull(),
-  Port: integer().notNull(),
-  UseSsl: boolean().notNull(),
-  Username: text().notNull(),
-  /** Encrypted. */
-  Password: text(),
-  FromEmail: text().notNull(),
-  FromName: text().notNull(),
-})
-
-/** What super-administrators did; see auditLog.ts. */
-export const auditLogEntries = pgTable(
-  'AuditLogEntry',
-  {
-    Id: primaryId(),
-    ActorEmail: text(),
-    Action: text().notNull(),
-    TargetUserEmail: text(),
-    TargetAccountName: text(),
-    Details: text(),
-    IpAddress: text(),
-    CreatedAt: createdAt(),
-  },
-  (table) => [index().on(table.CreatedAt), index().on(table.Action, table.CreatedAt)],
-)

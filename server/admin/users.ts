@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
-import type { User } from '../../records/team'
+import type { User } from '../../records/admin'
 import type { AccountRequest } from '../core/requests'
-import { users } from '../tables/team'
+import { users } from '../tables/admin'
 
 export async function listUsers({ tx, accountId }: AccountRequest): Promise<User[]> {
   return tx.select(userFields).from(users).where(eq(users.AccountId, accountId)).orderBy(users.LastName, users.FirstName, users.Id)

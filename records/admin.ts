@@ -11,6 +11,3 @@ export interface User {
   CreatedAt: string
   LastLoginAt: string | null
 }
-
-/** What the audit log tells of super-administrators. */
-export type AuditAction = 'superadmin.login' | 'superadmin.request' | 'impersonation.start' | 'impersonation.request' | 'totp.enable' | 'totp.disable'

@@ -2,4 +2,4 @@ import { administrator } from '../core/access'
 import { get } from '../core/requests'
 import { listUsers } from './users'
 
-export const teamRoutes = [get('users', administrator, listUsers)]
+export const adminRoutes = [get('users', administrator, listUsers)]
