@@ -4,7 +4,6 @@ import type { Vehicle } from '../../records/clients'
 import { saveAmong } from '../core/saveAmong'
 import type { useLoaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
-import { useNav } from '../shell/NavigationProvider'
 import { Button } from '../ui/buttons/Button'
 import { Card } from '../ui/Card'
 import { EmptyState } from '../ui/feedback/EmptyState'
@@ -24,7 +23,6 @@ interface ClientVehiclesProps {
 
 /** The client's vehicles, each of which opens into what it will need at its next visits. */
 export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps) {
-  const { accountId = '' } = useNav()
   const { data, loading, error, setData, reload } = vehicles
   const hasRoomForTable = useHasRoomForTable()
   const [edited, setEdited] = useState<{ vehicle: Vehicle | null } | null>(null)
@@ -49,7 +47,6 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
         <VehicleEditorDialog
           open
           onClose={() => setEdited(null)}
-          accountId={accountId}
           clientId={clientId}
           vehicle={edited.vehicle}
           onSaved={(saved) => setData((known) => saveAmong(known ?? [], saved))}

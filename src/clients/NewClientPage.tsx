@@ -8,6 +8,7 @@ import { apiClient } from '../core/requests'
 import { translate } from '../i18n/translate'
 import { useNav } from '../shell/NavigationProvider'
 import { usePageTitle } from '../shell/PageHeaderProvider'
+import { useAccountPath } from '../shell/useAccountPath'
 import { Button, LinkButton } from '../ui/buttons/Button'
 import { useClientSources } from './form/ClientCommonFields'
 import { ClientFormCards } from './form/ClientFormCards'
@@ -16,10 +17,11 @@ import { useNewClient } from './form/useNewClient'
 /** Adds a client, and opens a work order for him at once if the user wants one. */
 export function NewClientPage() {
   const { accountId, goToList } = useNav()
+  const accountPath = useAccountPath()
   const navigate = useNavigate()
   const { canUse } = useModules()
-  const sources = useClientSources(accountId)
-  const { clientForm, storedClient, create } = useNewClient(accountId)
+  const sources = useClientSources()
+  const { clientForm, storedClient, create } = useNewClient()
   const { check, saving } = clientForm
   const clientsPath = `/accounts/${accountId}/clients`
 
@@ -33,7 +35,7 @@ export function NewClientPage() {
 
   async function createClientAndOrder() {
     if (!check()) return
-    const order = await create((client) => postOrder(accountId, client))
+    const order = await create((client) => postOrder(`${accountPath}/auto-service-orders`, client))
     if (order) void navigate(`/accounts/${accountId}/orders/${order.Id}/edit`)
   }
 
@@ -64,8 +66,8 @@ export function NewClientPage() {
   )
 }
 
-async function postOrder(accountId: string | undefined, client: AutoServiceClient) {
+async function postOrder(path: string, client: AutoServiceClient) {
   const body: NewOrderBody = { ClientId: client.Id, VehicleId: null, Notes: null }
-  const { content, error } = await outcomeOf(apiClient.post<WorkOrder>(`api/accounts/${accountId}/auto-service-orders`, body), '')
+  const { content, error } = await outcomeOf(apiClient.post<WorkOrder>(path, body), '')
   return { content, error: content ? '' : `${translate('Клиент создан, но не удалось создать заказ.')} ${error}` }
 }

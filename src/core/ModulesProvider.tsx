@@ -1,6 +1,7 @@
 import { createContext, useCallback, useContext, useEffect, useMemo, useState, type ReactNode } from 'react'
 import type { AccessRight, ModuleId } from '../../records/modules'
 import { translate } from '../i18n/translate'
+import { accountPath } from './api'
 import { useAuth } from './AuthProvider'
 import { useLoaded } from './useLoaded'
 
@@ -23,7 +24,7 @@ const ModulesContext = createContext<AccountModules>({ modules: null, failed: fa
 /** Keeps the sub-modules of the user's account. Those already known stay in force while they are loaded again. */
 export function ModulesProvider({ children }: { children: ReactNode }) {
   const { user, isSuperAdmin } = useAuth()
-  const path = user?.AccountId && !isSuperAdmin ? `api/accounts/${user.AccountId}/modules` : null
+  const path = user?.AccountId && !isSuperAdmin ? `${accountPath(user.AccountId)}/modules` : null
   const { data, error, reload } = useLoaded<ModuleId[]>(path, translate('Не удалось загрузить модули'))
   const [attempt, setAttempt] = useState(() => startAttempt(0))
 

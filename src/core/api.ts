@@ -46,13 +46,16 @@ export const deleteOwnUser = () => apiClient.delete('api/auth/me')
 export const registerPushToken = (token: string, platform: string) =>
   apiClient.post('api/push/register', { Token: token, Platform: platform })
 
+/** Screens take `useAccountPath`. */
+export const accountPath = (accountId: string) => `api/accounts/${accountId}`
+
 export const getModuleSettings = (accountId: string) =>
-  apiClient.get<ModuleSetting[]>(`api/accounts/${accountId}/module-settings`)
+  apiClient.get<ModuleSetting[]>(`${accountPath(accountId)}/module-settings`)
 /** With `cascade`, what needs the sub-module is switched off together with it. */
 export const setModuleEnabled = (accountId: string, module: ModuleId, enabled: boolean, cascade: boolean) =>
-  apiClient.put<ModuleSetting[]>(`api/accounts/${accountId}/module-settings/${module}`, { Enabled: enabled, Cascade: cascade })
+  apiClient.put<ModuleSetting[]>(`${accountPath(accountId)}/module-settings/${module}`, { Enabled: enabled, Cascade: cascade })
 
-export const orderPath = (accountId: string, orderId: string) => `api/accounts/${accountId}/auto-service-orders/${orderId}`
+export const orderPath = (accountId: string, orderId: string) => `${accountPath(accountId)}/auto-service-orders/${orderId}`
 
 export const setOrderStatus = (accountId: string, orderId: string, status: WorkOrder['Status']) =>
   apiClient.put<Pick<WorkOrder, 'Status' | 'UpdatedAt'>>(`${orderPath(accountId, orderId)}/status`, { Status: status })
@@ -62,7 +65,7 @@ export const applyServiceBundle = (accountId: string, orderId: string, bundleId:
 /** `from` and `to` are moments in ISO 8601. */
 export const getPlanning = (accountId: string, from: string, to: string) =>
   apiClient.get<OrderPlanningEntry[]>(
-    `api/accounts/${accountId}/auto-service-orders/planning?${new URLSearchParams({ from, to })}`,
+    `${accountPath(accountId)}/auto-service-orders/planning?${new URLSearchParams({ from, to })}`,
   )
 export const updateOrderPlanning = (accountId: string, orderId: string, planning: OrderPlanningUpdate) =>
   apiClient.put<OrderPlanningEntry>(`${orderPath(accountId, orderId)}/planning`, planning)
@@ -96,7 +99,7 @@ export const orderPhotoUrl = (accountId: string, orderId: string, photoId: strin
   `${orderPath(accountId, orderId)}/photos/${photoId}/content`
 
 const recommendationsPath = (accountId: string, vehicleId: string) =>
-  `api/accounts/${accountId}/auto-service-vehicles/${vehicleId}/recommendations`
+  `${accountPath(accountId)}/auto-service-vehicles/${vehicleId}/recommendations`
 
 export const getRecommendations = (accountId: string, vehicleId: string, activeOnly: boolean) =>
   apiClient.get<VehicleRecommendation[]>(`${recommendationsPath(accountId, vehicleId)}?activeOnly=${activeOnly}`)
@@ -113,9 +116,9 @@ export const completeRecommendation = (accountId: string, vehicleId: string, rec
 export const deleteRecommendation = (accountId: string, vehicleId: string, recommendationId: string) =>
   apiClient.delete(`${recommendationsPath(accountId, vehicleId)}/${recommendationId}`)
 export const lookupVin = (accountId: string, vin: string) =>
-  apiClient.get<VinLookupResult>(`api/accounts/${accountId}/vin-lookup?vin=${encodeURIComponent(vin)}`)
+  apiClient.get<VinLookupResult>(`${accountPath(accountId)}/vin-lookup?vin=${encodeURIComponent(vin)}`)
 
-const postsPath = (accountId: string) => `api/accounts/${accountId}/auto-service-posts`
+const postsPath = (accountId: string) => `${accountPath(accountId)}/auto-service-posts`
 
 export const listServicePosts = (accountId: string) => apiClient.get<ServicePost[]>(postsPath(accountId))
 export const createServicePost = (accountId: string, post: ServicePostBody) =>
@@ -124,7 +127,7 @@ export const updateServicePost = (accountId: string, postId: string, post: Servi
   apiClient.put<ServicePost>(`${postsPath(accountId)}/${postId}`, post)
 export const deleteServicePost = (accountId: string, postId: string) => apiClient.delete(`${postsPath(accountId)}/${postId}`)
 
-const bundlesPath = (accountId: string) => `api/accounts/${accountId}/auto-service-service-bundles`
+const bundlesPath = (accountId: string) => `${accountPath(accountId)}/auto-service-service-bundles`
 
 export const getServiceBundles = (accountId: string) => apiClient.get<ServiceBundle[]>(bundlesPath(accountId))
 export const createServiceBundle = (accountId: string, bundle: ServiceBundleBody) =>
@@ -134,7 +137,7 @@ export const updateServiceBundle = (accountId: string, bundleId: string, bundle:
 export const deleteServiceBundle = (accountId: string, bundleId: string) =>
   apiClient.delete(`${bundlesPath(accountId)}/${bundleId}`)
 
-const bookingPath = (accountId: string) => `api/accounts/${accountId}/booking-requests`
+const bookingPath = (accountId: string) => `${accountPath(accountId)}/booking-requests`
 
 export const getBookingRequests = (accountId: string) => apiClient.get<BookingRequest[]>(bookingPath(accountId))
 export const updateBookingRequest = (accountId: string, requestId: string, change: BookingRequestUpdate) =>

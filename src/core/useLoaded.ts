@@ -21,7 +21,7 @@ interface Loaded<Content> {
 /**
  * What a screen shows, loaded when it opens and again when the path or an argument changes:
  *
- *     useLoaded<ServicePost[]>(`api/accounts/${accountId}/auto-service-posts`, translate('Не удалось загрузить посты'))
+ *     useLoaded<ServicePost[]>(`${useAccountPath()}/auto-service-posts`, translate('Не удалось загрузить посты'))
  *     useLoaded(getDefects, translate('Не удалось загрузить дефекты'), accountId, orderId)
  *
  * While the source is null, nothing is. A refreshed access token is no reason to load again: what the user has typed

@@ -9,6 +9,7 @@ import { outcomeOf } from '../core/outcomeOf'
 import { apiClient } from '../core/requests'
 import { useTrackOpen } from '../core/telemetry'
 import { translate } from '../i18n/translate'
+import { useAccountPath } from '../shell/useAccountPath'
 import { Button } from '../ui/buttons/Button'
 import { Kicker } from '../ui/Card'
 import { DialogButtons, Modal } from '../ui/dialogs/Modal'
@@ -17,7 +18,6 @@ import { ErrorInView } from '../ui/feedback/ErrorInView'
 interface NewClientDialogProps {
   open: boolean
   onClose: () => void
-  accountId: string
   /** Called once more when the vehicle, refused at first, has been stored too. */
   onSaved: (client: AutoServiceClient, vehicle: Vehicle | null) => void
 }
@@ -32,9 +32,10 @@ export function NewClientDialog({ open, ...form }: NewClientDialogProps) {
 }
 
 /** Lives only while the dialog is open: each opening begins with empty fields. */
-function NewClientForm({ onClose, accountId, onSaved }: Omit<NewClientDialogProps, 'open'>) {
-  const sources = useClientSources(accountId)
-  const { clientForm, storedClient, create } = useNewClient(accountId)
+function NewClientForm({ onClose, onSaved }: Omit<NewClientDialogProps, 'open'>) {
+  const clientsPath = `${useAccountPath()}/auto-service-clients`
+  const sources = useClientSources()
+  const { clientForm, storedClient, create } = useNewClient()
   const { form, setForm, showInvalid, saving, error } = clientForm
   const [vehicle, setVehicle] = useState(emptyVehicleForm)
   const hasVehicle = vehicleFormTouched(vehicle)
@@ -46,7 +47,7 @@ function NewClientForm({ onClose, accountId, onSaved }: Omit<NewClientDialogProp
     if (!isClientComplete || (hasVehicle && !vehicleFormValid(vehicle))) return
 
     const saved = await create(async (client) => {
-      const outcome = hasVehicle ? await postVehicle(accountId, client, vehicle) : { content: null, error: '' }
+      const outcome = hasVehicle ? await postVehicle(`${clientsPath}/${client.Id}/vehicles`, vehicle) : { content: null, error: '' }
       // Who has closed the dialog meanwhile may have chosen another client.
       if (clientForm.formElement.current) onSaved(client, outcome.content)
       return { content: outcome.error ? null : client, error: outcome.error }
@@ -86,8 +87,7 @@ function NewClientForm({ onClose, accountId, onSaved }: Omit<NewClientDialogProp
 
 const SectionCaption = ({ children }: { children: string }) => <Kicker className="mt-5 mb-4 border-t border-line pt-5">{children}</Kicker>
 
-async function postVehicle(accountId: string, client: AutoServiceClient, form: VehicleFormValues) {
-  const path = `api/accounts/${accountId}/auto-service-clients/${client.Id}/vehicles`
+async function postVehicle(path: string, form: VehicleFormValues) {
   const { content, error } = await outcomeOf(apiClient.post<Vehicle>(path, toVehiclePayload(form)), '')
   if (content) return { content, error }
   return {

@@ -15,3 +15,6 @@ Object.assign(window, {
     disconnect() {}
   },
 })
+
+// No style sheet is loaded, and working out the cascade takes half of a screen test's time.
+window.getComputedStyle = (element) => (element as HTMLElement).style

@@ -1,14 +1,15 @@
 import type { ClientSource } from '../../../records/clients'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
+import { useAccountPath } from '../../shell/useAccountPath'
 import { FieldGroup, FormField } from '../../ui/forms/FormField'
 import { Select, TextArea } from '../../ui/forms/inputs'
 import type { ClientCommonFormValues } from './clientForm'
 import { ClientTextField, type FormPart } from './ClientTextField'
 
 /** The sources that may still be chosen; none while they can't be read. */
-export function useClientSources(accountId: string | undefined): ClientSource[] {
-  const { data } = useLoaded<ClientSource[]>(`api/accounts/${accountId}/auto-service-client-sources`, '')
+export function useClientSources(): ClientSource[] {
+  const { data } = useLoaded<ClientSource[]>(`${useAccountPath()}/auto-service-client-sources`, '')
   return data?.filter((source) => source.IsActive) ?? []
 }
 

@@ -3,11 +3,13 @@ import type { AutoServiceClient, ClientBody } from '../../../records/clients'
 import { type Outcome, outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
+import { useAccountPath } from '../../shell/useAccountPath'
 import { clientFormFromClient, emptyClientForm } from './clientForm'
 import { useClientForm } from './useClientForm'
 
 /** A client who is being added, alone or together with an order or a vehicle. */
-export function useNewClient(accountId: string | undefined) {
+export function useNewClient() {
+  const path = `${useAccountPath()}/auto-service-clients`
   const clientForm = useClientForm(emptyClientForm)
   /** Set when he is stored and what was to follow has failed. */
   const [storedClient, setStoredClient] = useState<AutoServiceClient | null>(null)
@@ -15,7 +17,7 @@ export function useNewClient(accountId: string | undefined) {
   /** Stores the client, once however often it is tried, and then does with him what else is wanted. */
   const create = <Content>(goOn: (client: AutoServiceClient) => Promise<Outcome<Content>>) =>
     clientForm.send(async (body) => {
-      const { content: client, error } = storedClient ? { content: storedClient, error: '' } : await postClient(accountId, body)
+      const { content: client, error } = storedClient ? { content: storedClient, error: '' } : await postClient(path, body)
       if (!client) return { content: null, error: error || translate('Не удалось создать клиента') }
       const outcome = await goOn(client)
       if (outcome.error) {
@@ -28,8 +30,5 @@ export function useNewClient(accountId: string | undefined) {
   return { clientForm, storedClient, create }
 }
 
-const postClient = (accountId: string | undefined, body: ClientBody) =>
-  outcomeOf(
-    apiClient.post<AutoServiceClient>(`api/accounts/${accountId}/auto-service-clients`, body),
-    translate('Ошибка сервера. Попробуйте ещё раз.'),
-  )
+const postClient = (path: string, body: ClientBody) =>
+  outcomeOf(apiClient.post<AutoServiceClient>(path, body), translate('Ошибка сервера. Попробуйте ещё раз.'))

@@ -25,8 +25,8 @@ let answerLookup: (found: Partial<VinLookupResult>) => Promise<void>
 async function openDialog(vehicle: Vehicle | null, modules: ModuleId[] = [Module.VinLookup, Module.VinScan]) {
   sent.length = 0
   openShell(makeProfile({ Role: 'AccountAdmin' }), {
-    address: '/clients',
-    pages: { clients: <VehicleEditorDialog open onClose={() => {}} accountId="account-1" clientId="client-1" vehicle={vehicle} onSaved={() => {}} /> },
+    address: '/accounts/account-1/clients',
+    pages: { 'accounts/:accountId/clients': <VehicleEditorDialog open onClose={() => {}} clientId="client-1" vehicle={vehicle} onSaved={() => {}} /> },
     modules,
     answer(path, { method, body }) {
       if (path.includes('vin-lookup')) {

@@ -6,6 +6,7 @@ import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { useTrackOpen } from '../../core/telemetry'
 import { translate } from '../../i18n/translate'
+import { useAccountPath } from '../../shell/useAccountPath'
 import { Button } from '../../ui/buttons/Button'
 import { DialogButtons, Modal } from '../../ui/dialogs/Modal'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
@@ -16,7 +17,6 @@ import { emptyVehicleForm, toVehiclePayload, vehicleFormFromVehicle, vehicleForm
 interface VehicleEditorDialogProps {
   open: boolean
   onClose: () => void
-  accountId: string
   clientId: string
   /** Null for a new one. */
   vehicle: Vehicle | null
@@ -33,7 +33,8 @@ export function VehicleEditorDialog({ open, ...editor }: VehicleEditorDialogProp
 }
 
 /** Lives only while the dialog is open: each opening begins with the vehicle as it is stored. */
-function VehicleForm({ onClose, accountId, clientId, vehicle, onSaved }: Omit<VehicleEditorDialogProps, 'open'>) {
+function VehicleForm({ onClose, clientId, vehicle, onSaved }: Omit<VehicleEditorDialogProps, 'open'>) {
+  const path = `${useAccountPath()}/auto-service-clients/${clientId}/vehicles`
   const { canUse } = useModules()
   const [form, setForm] = useState(vehicle ? vehicleFormFromVehicle(vehicle) : emptyVehicleForm)
   const [showInvalid, setShowInvalid] = useState(false)
@@ -58,7 +59,6 @@ function VehicleForm({ onClose, accountId, clientId, vehicle, onSaved }: Omit<Ve
       return
     }
     setSaving(true)
-    const path = `api/accounts/${accountId}/auto-service-clients/${clientId}/vehicles`
     const body = toVehiclePayload(form)
     const { content: saved, error: failure } = await outcomeOf(
       vehicle ? apiClient.put<Vehicle>(`${path}/${vehicle.Id}`, body) : apiClient.post<Vehicle>(path, body),
@@ -83,7 +83,7 @@ function VehicleForm({ onClose, accountId, clientId, vehicle, onSaved }: Omit<Ve
         onChange={setForm}
         showInvalid={showInvalid}
         vehicle={vehicle}
-        accountId={offers(Module.VinLookup) ? accountId : undefined}
+        hasVinLookup={offers(Module.VinLookup)}
         licensePlateAccessory={
           offers(Module.VinScan) && (
             <VinPlateScanButton mode="plate" onResult={(licensePlate) => setForm((typed) => ({ ...typed, licensePlate }))} />

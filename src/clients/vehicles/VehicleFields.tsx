@@ -17,14 +17,14 @@ interface VehicleFieldsProps {
   /** The stored vehicle that is being edited: names its make and model before the catalogue has come. */
   vehicle?: Vehicle | null
   /** Offers to fill the fields in by the VIN. */
-  accountId?: string
+  hasVinLookup?: boolean
   /** Stand beside the fields they fill. */
   licensePlateAccessory?: ReactNode
   vinAccessory?: ReactNode
 }
 
 export function VehicleFields(props: VehicleFieldsProps) {
-  const { values, onChange, showInvalid, vehicle, accountId, licensePlateAccessory, vinAccessory } = props
+  const { values, onChange, showInvalid, vehicle, hasVinLookup, licensePlateAccessory, vinAccessory } = props
   const { makes, models, modelsPending } = useVehicleCatalogue(values.makeId)
   const change = (changed: Partial<VehicleFormValues>) => onChange({ ...values, ...changed })
   const gap = (id: string) => showInvalid && !id && translate('Обязательное поле')
@@ -73,7 +73,7 @@ export function VehicleFields(props: VehicleFieldsProps) {
         <FormField label="VIN" className="grow basis-48 max-sm:basis-full">
           <CapitalsInput placeholder="XTA210990Y2696969" lang="en" value={values.vin} onChange={(vin) => change({ vin })} />
         </FormField>
-        {accountId && <VinLookup accountId={accountId} values={values} onChange={onChange} makes={makes} models={models} />}
+        {hasVinLookup && <VinLookup values={values} onChange={onChange} makes={makes} models={models} />}
         {vinAccessory}
       </div>
       <FormField label={translate('Пробег, км')}>

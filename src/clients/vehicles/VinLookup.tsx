@@ -4,6 +4,7 @@ import { createPortal } from 'react-dom'
 import type { VehicleMake, VehicleModel, VinLookupResult } from '../../../records/clients'
 import { lookupVin } from '../../core/api'
 import { translate } from '../../i18n/translate'
+import { useNav } from '../../shell/NavigationProvider'
 import { Button } from '../../ui/buttons/Button'
 import { newEntry, newEntryName } from '../../ui/forms/CreatableCombobox'
 import type { VehicleFormValues } from './vehicleForm'
@@ -12,7 +13,6 @@ const VIN_LENGTH = 17
 const NOTE_SHOWN_MS = 2500
 
 interface VinLookupProps {
-  accountId: string
   values: VehicleFormValues
   onChange: (values: VehicleFormValues) => void
   makes: VehicleMake[]
@@ -21,7 +21,8 @@ interface VinLookupProps {
 }
 
 /** The button that fills in what is known of the VIN, and a passing note of how it went. */
-export function VinLookup({ accountId, values, onChange, makes, models }: VinLookupProps) {
+export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
+  const { accountId = '' } = useNav()
   const [askedVin, setAskedVin] = useState('')
   const [note, setNote] = useState('')
   const vin = values.vin.trim()

@@ -3,12 +3,12 @@ import type { Master } from '../../../records/finance'
 import type { OrderDeposit } from '../../../records/orders'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
-import { useNav } from '../../shell/NavigationProvider'
+import { useAccountPath } from '../../shell/useAccountPath'
 import type { OrderEditor } from './useOrderEditor'
 
 /** What more than one place of the editor needs beside the order itself. */
 export function useOrderLists({ path, draft: { Client } }: OrderEditor) {
-  const accountPath = `api/accounts/${useNav().accountId}`
+  const accountPath = useAccountPath()
   const vehicles = useLoaded<Vehicle[]>(
     Client && `${accountPath}/auto-service-clients/${Client.Id}/vehicles`,
     translate('Не удалось загрузить автомобили'),

@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import { type ModuleGroup, moduleCatalogue } from '../../../records/modules'
+import { accountPath } from '../../core/api'
 import { useAuth } from '../../core/AuthProvider'
 import { useModules } from '../../core/ModulesProvider'
 import { apiClient } from '../../core/requests'
@@ -61,7 +62,7 @@ function DirectoryTiles({ accountId }: { accountId: string }) {
     moduleCatalogue.some((group) => group.key === key && group.subModules.some(({ value }) => hasModule(value)))
   const hasShop = isOn('AutoService')
   const page = (section: string) => `/accounts/${accountId}/${section}`
-  const list = (name: string) => `api/accounts/${accountId}/${name}`
+  const list = (name: string) => `${accountPath(accountId)}/${name}`
 
   return (
     <>

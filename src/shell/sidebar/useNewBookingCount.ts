@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { accountPath } from '../../core/api'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 
@@ -11,7 +12,7 @@ export function notifyBookingRequestsChanged() {
 
 /** How many booking requests of the account nobody has looked at yet; 0 without an account. */
 export function useNewBookingCount(accountId: string | null | undefined): number {
-  const path = accountId ? `api/accounts/${accountId}/booking-requests/new-count` : null
+  const path = accountId ? `${accountPath(accountId)}/booking-requests/new-count` : null
   const { data, reload } = useLoaded<number>(path, translate('Ошибка сервера'))
 
   useEffect(() => {

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import type { Master } from '../../../../records/finance'
 import type { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
-import { useNav } from '../../../shell/NavigationProvider'
 import { CreatableCombobox } from '../../../ui/forms/CreatableCombobox'
 import { FormField } from '../../../ui/forms/FormField'
 import type { OrderDraft } from '../orderDraft'
@@ -16,7 +15,6 @@ interface ReceptionMasterChoiceProps {
 }
 
 export function ReceptionMasterChoice({ draft, changeFields, masters }: ReceptionMasterChoiceProps) {
-  const { accountId = '' } = useNav()
   const [isAdding, setIsAdding] = useState(false)
   const offered = masters.data ?? []
   const choose = (master: Master | undefined) => master && changeFields({ ReceptionManagerId: master.Id, ReceptionManagerName: master.FullName })
@@ -36,7 +34,6 @@ export function ReceptionMasterChoice({ draft, changeFields, masters }: Receptio
       <AddRecordButton label={translate('Добавить нового мастера')} onClick={() => setIsAdding(true)} />
       {isAdding && (
         <NewMasterDialog
-          accountId={accountId}
           onClose={() => setIsAdding(false)}
           onSaved={(master, isOpen) => {
             masters.setData((known) => [...(known ?? []), master])

@@ -52,7 +52,6 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
         <VehicleEditorDialog
           open
           onClose={() => setEdited(null)}
-          accountId={accountId}
           clientId={client.Id}
           vehicle={edited.vehicle}
           onSaved={(saved) => {

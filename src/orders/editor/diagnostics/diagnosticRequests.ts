@@ -1,16 +1,17 @@
 import type { DiagnosticNode } from '../../../../records/catalogues'
 import type { DiagnosticSheet } from '../../../../records/orders'
+import { accountPath, orderPath } from '../../../core/api'
 import { apiClient } from '../../../core/requests'
 import { markForTranslation } from '../../../i18n/translate'
 import { mergeDiagnosticLines } from './mergeDiagnosticLines'
 
-const sheetPath = (accountId: string, orderId: string) => `api/accounts/${accountId}/auto-service-orders/${orderId}/diagnostic`
+const sheetPath = (accountId: string, orderId: string) => `${orderPath(accountId, orderId)}/diagnostic`
 
 export const diagnosticRequests = {
   /** The sheet as it is shown: a line for each of the shop's present nodes. */
   async fetch(accountId: string, orderId: string) {
     const [nodes, sheet] = await Promise.all([
-      apiClient.get<DiagnosticNode[]>(`api/accounts/${accountId}/auto-service-diagnostic-nodes`),
+      apiClient.get<DiagnosticNode[]>(`${accountPath(accountId)}/auto-service-diagnostic-nodes`),
       apiClient.get<DiagnosticSheet>(sheetPath(accountId, orderId)),
     ])
     const Errors = [...(nodes.Errors ?? []), ...(sheet.Errors ?? [])]

@@ -5,6 +5,7 @@ import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { useTrackOpen } from '../../../core/telemetry'
 import { translate } from '../../../i18n/translate'
+import { useAccountPath } from '../../../shell/useAccountPath'
 import { bringIntoView } from '../../../ui/bringIntoView'
 import { Button } from '../../../ui/buttons/Button'
 import { Modal } from '../../../ui/dialogs/Modal'
@@ -19,7 +20,6 @@ import type { OfferOrder } from './sortOffers'
 interface PartsSearchDialogProps {
   open: boolean
   onClose: () => void
-  accountId: string
   /** Searches at this supplier alone. */
   supplierCode?: string
   supplierName?: string
@@ -49,7 +49,8 @@ interface PartsSearchProps extends PartsSearchDialogProps {
   onOrderChange: (order: OfferOrder) => void
 }
 
-function PartsSearch({ open, onClose, accountId, supplierCode, supplierName, ...list }: PartsSearchProps) {
+function PartsSearch({ open, onClose, supplierCode, supplierName, ...list }: PartsSearchProps) {
+  const path = `${useAccountPath()}/auto-service-supplier-search`
   const [query, setQuery] = useState('')
   const [searching, setSearching] = useState(false)
   const [result, setResult] = useState<SupplierSearchResult | null>(null)
@@ -62,7 +63,7 @@ function PartsSearch({ open, onClose, accountId, supplierCode, supplierName, ...
     setResult(null)
     setError('')
     const outcome = await outcomeOf(
-      searchOffers(accountId, query.trim(), supplierCode),
+      searchOffers(path, query.trim(), supplierCode),
       translate('Не удалось выполнить поиск. Проверьте подключение к сети'),
     )
     setSearching(false)
@@ -111,8 +112,7 @@ function PartsSearch({ open, onClose, accountId, supplierCode, supplierName, ...
 }
 
 /** One supplier answers with the bare list. */
-async function searchOffers(accountId: string, query: string, supplierCode?: string): Promise<ApiResponse<SupplierSearchResult>> {
-  const path = `api/accounts/${accountId}/auto-service-supplier-search`
+async function searchOffers(path: string, query: string, supplierCode?: string): Promise<ApiResponse<SupplierSearchResult>> {
   if (!supplierCode) return apiClient.post<SupplierSearchResult>(path, { Query: query })
   const reply = await apiClient.post<SupplierOffer[]>(`${path}/${supplierCode}`, { Query: query })
   return { ...reply, Content: { Results: reply.Content ?? [], Errors: [] } }

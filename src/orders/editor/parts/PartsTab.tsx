@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { partsTotal } from '../../../../records/lineAmounts'
 import { translate } from '../../../i18n/translate'
-import { useNav } from '../../../shell/NavigationProvider'
 import { AddLineButton, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { PartLineState } from '../orderLines'
@@ -17,7 +16,6 @@ interface PartsTabProps {
 
 /** The parts sold with the order: from a supplier, from the shop's stock or typed by hand. */
 export function PartsTab({ lines, onChange }: PartsTabProps) {
-  const { accountId = '' } = useNav()
   const [picker, setPicker] = useState<'catalogue' | 'stock' | null>(null)
   const closePicker = () => setPicker(null)
 
@@ -51,7 +49,6 @@ export function PartsTab({ lines, onChange }: PartsTabProps) {
         <PartsSearchDialog
           open={picker === 'catalogue'}
           onClose={closePicker}
-          accountId={accountId}
           onSelect={(offer) => {
             onChange(addCatalogPartLine(offer))
             closePicker()
@@ -60,7 +57,6 @@ export function PartsTab({ lines, onChange }: PartsTabProps) {
         <WarehousePartPickerDialog
           open={picker === 'stock'}
           onClose={closePicker}
-          accountId={accountId}
           onSelect={(part) => {
             onChange(addStockPartLine(part))
             closePicker()

@@ -6,6 +6,7 @@ import { apiClient } from '../../../core/requests'
 import { useLoaded } from '../../../core/useLoaded'
 import { toSearchText } from '../../../i18n/toSearchText'
 import { translate } from '../../../i18n/translate'
+import { useAccountPath } from '../../../shell/useAccountPath'
 import { Button } from '../../../ui/buttons/Button'
 import { Modal } from '../../../ui/dialogs/Modal'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
@@ -17,7 +18,6 @@ import { PickerRow } from './PickerRow'
 interface ServicePickerDialogProps {
   open: boolean
   onClose: () => void
-  accountId: string
   onSelect: (service: CatalogService) => void
 }
 
@@ -29,8 +29,8 @@ export const ServicePickerDialog = ({ open, ...picker }: ServicePickerDialogProp
 )
 
 /** Lives only while the dialog is open: each opening begins with the present catalogue. */
-function ServicePicker({ onClose, accountId, onSelect }: Omit<ServicePickerDialogProps, 'open'>) {
-  const path = `api/accounts/${accountId}/auto-service-services`
+function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'open'>) {
+  const path = `${useAccountPath()}/auto-service-services`
   const { data: services, loading, error } = useLoaded<CatalogService[]>(path, translate('Не удалось загрузить услуги'))
   const [search, setSearch] = useState('')
   const [creating, setCreating] = useState(false)

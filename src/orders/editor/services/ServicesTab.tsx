@@ -62,7 +62,6 @@ export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: S
         <ServicePickerDialog
           open={picker === 'service'}
           onClose={() => setPicker(null)}
-          accountId={accountId}
           onSelect={(service) => onChange(addServiceLine(service))}
         />
         <BundlePickerDialog
