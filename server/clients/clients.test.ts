@@ -89,10 +89,15 @@ describe('the list', () => {
     ['an INN', '779901', ['ООО «100% сервис»']],
     ['a phone, digits alone', '9991234567', ['Семёнова']],
     ['a phone that begins otherwise', '8 999 123-45-67', ['Семёнова']],
+    ['the beginning of a phone', '8999', ['Семёнова']],
+    ['words in any order', 'пётр семенова', ['Семёнова']],
+    ['words between which something stands', 'ооо сервис', ['ООО «100% сервис»']],
+    ['a plate', 'А 123 вс', ['Семёнова']],
     ['the end of a second phone', '(20)-30', ['ООО «100% сервис»']],
     ['signs of a phone without digits', '+(', []],
   ])('finds %s', async (_title, typed, names) => {
-    await makeClient(db, accountId, { LastName: 'Семёнова', FirstName: 'Пётр', Phone: '+7 (999) 123-45-67' })
+    const person = await makeClient(db, accountId, { LastName: 'Семёнова', FirstName: 'Пётр', Phone: '+7 (999) 123-45-67' })
+    await makeVehicle(db, person, { LicensePlate: 'А123ВС77' })
     await makeClient(db, accountId, {
       ...company,
       OrganizationShortName: 'ООО «100% сервис»',

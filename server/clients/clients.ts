@@ -1,13 +1,15 @@
-import { and, desc, eq, inArray, or } from 'drizzle-orm'
+import { and, desc, eq, inArray } from 'drizzle-orm'
 import { type AutoServiceClient, clientBody, ClientType } from '../../records/clients'
 import type { Queries } from '../core/database'
-import { findPage, holdsText, inOrderOf, readPage } from '../core/lists'
+import { findPage, inOrderOf, readPage } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
+import { holdsWords } from '../core/search'
 import { renewSearch } from './orderSearch'
 import { orders } from '../tables/orders'
+import { renewClientSearch } from './clientSearch'
 import { refuseUnknownSource } from './clientSources'
 import { clients, vehicles } from '../tables/clients'
 import { selectVehicles } from './vehicles'
@@ -30,7 +32,7 @@ export async function listClients({ tx, accountId, query }: AccountRequest) {
       where: and(
         eq(clients.AccountId, accountId),
         type === undefined ? undefined : eq(clients.ClientType, type),
-        search ? matchesSearch(search) : undefined,
+        search ? holdsWords(clients.Search, search) : undefined,
       ),
       sortBy: sortKeys[query.sort && isSortKey(query.sort) ? query.sort : 'FullName'],
       descending: query.dir === 'desc',
@@ -49,12 +51,6 @@ export async function listClients({ tx, accountId, query }: AccountRequest) {
   return new List(page, total)
 }
 
-/** Phones also match digit by digit, since everybody writes them in his own way. */
-function matchesSearch(text: string) {
-  const digits = /^[\d\s()+-]+$/.test(text) ? text.replace(/\D/g, '').replace(/^[78](?=\d{10}$)/, '') : ''
-  return or(holdsText(clients.Search, text), digits ? holdsText(clients.Search, digits) : undefined)
-}
-
 export const showClient = async ({ tx, accountId, params }: AccountRequest) => readClient(await findClient(tx, accountId, params.clientId))
 
 export async function addClient({ tx, accountId, body }: AccountRequest) {
@@ -62,18 +58,21 @@ export async function addClient({ tx, accountId, body }: AccountRequest) {
     .insert(clients)
     .values({ AccountId: accountId, ...(await readClientBody(tx, accountId, body)) })
     .returning()
+  await renewClientSearch(tx, eq(clients.Id, client!.Id))
   return readClient(client!)
 }
 
 /** Saves the client whole: a field that the body leaves out has been emptied, or belongs to another type of client. */
 export async function updateClient({ tx, accountId, params, body }: AccountRequest) {
-  const { Id, Name } = await findClient(tx, accountId, params.clientId, 'no key update')
+  const before = await findClient(tx, accountId, params.clientId, 'no key update')
   const [client] = await tx
     .update(clients)
     .set(await readClientBody(tx, accountId, body))
-    .where(eq(clients.Id, Id))
+    .where(eq(clients.Id, before.Id))
     .returning()
-  if (client!.Name !== Name) await renewSearch(tx, accountId, eq(orders.ClientId, Id))
+  await renewClientSearch(tx, eq(clients.Id, before.Id))
+  const isFoundAlike = (['Name', 'Phone', 'AdditionalPhone'] as const).every((field) => client![field] === before[field])
+  if (!isFoundAlike) await renewSearch(tx, accountId, eq(orders.ClientId, before.Id))
   return readClient(client!)
 }
 

@@ -1,8 +1,9 @@
-import { and, eq, or, type SQL, sql } from 'drizzle-orm'
+import { and, eq, type SQL, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
-import { holdsText } from '../core/lists'
+import { joinForSearch, phoneForSearch } from '../core/search'
 import { lockAccount } from '../operator/accounts'
-import { orders } from '../tables/orders'
+import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
+import { orders, partLines, serviceLines } from '../tables/orders'
 
 type SearchedOrder = Record<'Id' | 'OrderNumber' | 'ClientId' | 'VehicleId', unknown>
 
@@ -11,21 +12,19 @@ type SearchedOrder = Record<'Id' | 'OrderNumber' | 'ClientId' | 'VehicleId', unk
  * in the text: the commonest words are found there at once, without reading on.
  */
 export const searchFields = ({ Id, OrderNumber, ClientId, VehicleId }: SearchedOrder) => ({
-  ClientName: sql<string | null>`(select "Name" from "AutoServiceClient" where "Id" = ${ClientId})`,
-  Search: sql<string>`translate(lower(concat_ws(chr(10),
-    (select string_agg("ServiceName", chr(10) order by "Id") from "WorkOrderServiceLine" where "OrderId" = ${Id}),
-    (select string_agg(concat_ws(chr(10), "Name", "Article"), chr(10) order by "Id") from "WorkOrderPartLine" where "OrderId" = ${Id}),
-    ${OrderNumber}::text,
-    (select "Name" from "AutoServiceClient" where "Id" = ${ClientId}),
-    (select concat_ws(chr(10), make."Name" || ' ' || model."Name", replace("LicensePlate", ' ', ''), "VIN")
-      from "Vehicle" car join "VehicleMake" make on make."Id" = car."MakeId" join "VehicleModel" model on model."Id" = "ModelId"
-      where car."Id" = ${VehicleId})
-  ) collate "und-x-icu"), 'ё', 'е') collate "C"`,
+  ClientName: sql<string | null>`(select ${clients.Name} from ${clients} where ${clients.Id} = ${ClientId})`,
+  Search: joinForSearch(
+    sql`(select string_agg(${serviceLines.ServiceName}, chr(10) order by ${serviceLines.Id}) from ${serviceLines} where ${serviceLines.OrderId} = ${Id})`,
+    sql`(select string_agg(concat_ws(chr(10), ${partLines.Name}, ${partLines.Article}), chr(10) order by ${partLines.Id})
+      from ${partLines} where ${partLines.OrderId} = ${Id})`,
+    sql`${OrderNumber}::text`,
+    sql`(select concat_ws(chr(10), ${clients.Name}, ${phoneForSearch(clients.Phone)}, ${phoneForSearch(clients.AdditionalPhone)})
+      from ${clients} where ${clients.Id} = ${ClientId})`,
+    sql`(select concat_ws(chr(10), ${vehicleMakes.Name} || ' ' || ${vehicleModels.Name}, replace(${vehicles.LicensePlate}, ' ', ''), ${vehicles.VIN})
+      from ${vehicles} join ${vehicleMakes} on ${vehicleMakes.Id} = ${vehicles.MakeId} join ${vehicleModels} on ${vehicleModels.Id} = ${vehicles.ModelId}
+      where ${vehicles.Id} = ${VehicleId})`,
+  ),
 })
-
-/** Whether an order holds what somebody has typed. Plates are written with blanks and without. */
-export const matchesSearch = (typed: string) =>
-  /\s/.test(typed) ? or(holdsText(orders.Search, typed), holdsText(orders.Search, typed.replace(/\s/g, ''))) : holdsText(orders.Search, typed)
 
 /** Renews it for those of an account's orders that a condition picks, after a client or a vehicle has changed. */
 export async function renewSearch(tx: Queries, accountId: string, ofOrders: SQL) {

@@ -1,4 +1,4 @@
-import { and, eq, type SQL, sql } from 'drizzle-orm'
+import { and, eq, isNull, or, sql } from 'drizzle-orm'
 import type { vehicleBody, VehicleMake, VehicleModel } from '../../records/clients'
 import type { Read } from '../../records/fields'
 import { isNamed } from '../tables/columns'
@@ -9,59 +9,68 @@ import type { UserRequest } from '../core/requests'
 import { makesAndModels } from './makesAndModels'
 import { vehicleMakes, vehicleModels } from '../tables/clients'
 
-/* The names of makes and models are all that the shops share. Each stands once, whatever its letter case. */
+/* All accounts share one catalogue of makes and models. What a shop types itself only that shop sees: people type anything into any field. */
 
-export const listMakes = ({ tx }: UserRequest): Promise<VehicleMake[]> => tx.select().from(vehicleMakes).orderBy(vehicleMakes.Name)
+type Catalogue = typeof vehicleMakes | typeof vehicleModels
 
-export async function listModels({ tx, params }: UserRequest): Promise<VehicleModel[]> {
+const isVisible = (table: Catalogue, accountId: string | null) =>
+  accountId ? or(isNull(table.AccountId), eq(table.AccountId, accountId)) : isNull(table.AccountId)
+
+export const listMakes = ({ tx, caller }: UserRequest): Promise<VehicleMake[]> =>
+  tx.select({ Id: vehicleMakes.Id, Name: vehicleMakes.Name }).from(vehicleMakes).where(isVisible(vehicleMakes, caller.accountId)).orderBy(vehicleMakes.Name)
+
+export async function listModels({ tx, caller, params }: UserRequest): Promise<VehicleModel[]> {
   if (!isId(params.makeId)) return []
   return tx
     .select({ Id: vehicleModels.Id, Name: vehicleModels.Name })
     .from(vehicleModels)
-    .where(eq(vehicleModels.MakeId, params.makeId))
+    .where(and(eq(vehicleModels.MakeId, params.makeId), isVisible(vehicleModels, caller.accountId)))
     .orderBy(vehicleModels.Name)
 }
 
 type NamedModel = Pick<Read<typeof vehicleBody>, 'MakeId' | 'MakeName' | 'ModelId' | 'ModelName'>
 
-/** The make and model that a vehicle's form names: chosen ones, or typed names, which join the catalogue. */
-export async function findOrAddModel(tx: Queries, { MakeId, MakeName, ModelId, ModelName }: NamedModel) {
-  const makeId = (await findId(tx, vehicleMakes, MakeId)) ?? (await addMake(tx, MakeName))
+/** The make and model that a vehicle's form names: chosen ones, or typed names, which join the account's own. */
+export async function findOrAddModel(tx: Queries, accountId: string, { MakeId, MakeName, ModelId, ModelName }: NamedModel) {
+  const makeId = (await findId(tx, vehicleMakes, accountId, MakeId)) ?? (await findOrAdd(tx, vehicleMakes, accountId, MakeName))
   if (!makeId) throw new Refusal(400, 'Необходимо указать марку автомобиля')
-  const modelId = (await findId(tx, vehicleModels, ModelId, eq(vehicleModels.MakeId, makeId))) ?? (await addModel(tx, makeId, ModelName))
+  const modelId = (await findId(tx, vehicleModels, accountId, ModelId, makeId)) ?? (await findOrAdd(tx, vehicleModels, accountId, ModelName, makeId))
   if (!modelId) throw new Refusal(400, 'Необходимо указать модель автомобиля')
   return { MakeId: makeId, ModelId: modelId }
 }
 
-async function findId(tx: Queries, table: typeof vehicleMakes | typeof vehicleModels, id: string | null, condition?: SQL) {
+/** A model is looked for among those of its make. */
+const ofMake = (makeId: string | undefined) => (makeId ? eq(vehicleModels.MakeId, makeId) : undefined)
+
+async function findId(tx: Queries, table: Catalogue, accountId: string, id: string | null, makeId?: string) {
   if (!isId(id)) return undefined
-  const [known] = await tx.select({ Id: table.Id }).from(table).where(and(eq(table.Id, id), condition))
+  const [known] = await tx.select({ Id: table.Id }).from(table).where(and(eq(table.Id, id), isVisible(table, accountId), ofMake(makeId)))
   return known?.Id
 }
 
-/** Of two shops that type one name at the same moment the second waits here and finds the first one's. */
-async function addMake(tx: Queries, typedName: string | null) {
+/** Of two colleagues who type one name at the same moment the second waits at the insert and finds the first one's. */
+async function findOrAdd(tx: Queries, table: Catalogue, accountId: string, typedName: string | null, makeId?: string) {
   if (!typedName) return undefined
   const name = withSingleBlanks(typedName)
-  await tx.insert(vehicleMakes).values({ Name: name }).onConflictDoNothing()
-  const [make] = await tx.select({ Id: vehicleMakes.Id }).from(vehicleMakes).where(isNamed(vehicleMakes.Name, name))
-  return make!.Id
-}
-
-async function addModel(tx: Queries, makeId: string, typedName: string | null) {
-  if (!typedName) return undefined
-  const name = withSingleBlanks(typedName)
-  await tx.insert(vehicleModels).values({ MakeId: makeId, Name: name }).onConflictDoNothing()
-  const isThisOne = and(eq(vehicleModels.MakeId, makeId), isNamed(vehicleModels.Name, name))
-  const [model] = await tx.select({ Id: vehicleModels.Id }).from(vehicleModels).where(isThisOne)
-  return model!.Id
+  const findNamed = async () => {
+    const isThisOne = and(isVisible(table, accountId), ofMake(makeId), isNamed(table.Name, name))
+    // The shared entry comes first.
+    const [known] = await tx.select({ Id: table.Id }).from(table).where(isThisOne).orderBy(sql`${table.AccountId} nulls first`).limit(1)
+    return known?.Id
+  }
+  const known = await findNamed()
+  if (known) return known
+  const entry = { AccountId: accountId, Name: name }
+  await (makeId ? tx.insert(vehicleModels).values({ ...entry, MakeId: makeId }) : tx.insert(vehicleMakes).values(entry)).onConflictDoNothing()
+  return findNamed()
 }
 
 const withSingleBlanks = (name: string) => name.replace(/\s+/g, ' ')
 
-/** A make as the catalogue spells it. */
+/** A make as the shared catalogue spells it. */
 export async function spellMake(tx: Queries, name: string) {
-  const [make] = await tx.select({ Name: vehicleMakes.Name }).from(vehicleMakes).where(isNamed(vehicleMakes.Name, withSingleBlanks(name)))
+  const isThisOne = and(isNull(vehicleMakes.AccountId), isNamed(vehicleMakes.Name, withSingleBlanks(name)))
+  const [make] = await tx.select({ Name: vehicleMakes.Name }).from(vehicleMakes).where(isThisOne)
   return make?.Name ?? name
 }
 
@@ -70,7 +79,7 @@ export const addCommonModels = () =>
   db.transaction(async (tx) => {
     await tx.execute(sql`select pg_advisory_xact_lock(${Lock.start})`)
     await tx.insert(vehicleMakes).values(Object.keys(makesAndModels).map((Name) => ({ Name }))).onConflictDoNothing()
-    const makes = await tx.select().from(vehicleMakes)
+    const makes = await tx.select().from(vehicleMakes).where(isNull(vehicleMakes.AccountId))
     const idOf = new Map(makes.map((make) => [make.Name.toLowerCase(), make.Id]))
     const models = Object.entries(makesAndModels).flatMap(([make, names]) => names.map((Name) => ({ MakeId: idOf.get(make.toLowerCase())!, Name })))
     await tx.insert(vehicleModels).values(models).onConflictDoNothing()

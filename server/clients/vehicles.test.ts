@@ -28,21 +28,23 @@ const addVehicle = ({ accountId, clientId, administrator }: Shop, body: VehicleB
 const listMakes = async () => (await shop.administrator.get<VehicleMake[]>('vehicle-makes')).content
 const listModels = async (makeId: string) => (await shop.administrator.get<VehicleModel[]>(`vehicle-makes/${makeId}/models`)).content
 
-describe('the makes and models that all shops share', () => {
-  test('gain one entry when two shops type a new one at the same moment', async () => {
-    const shops = await Promise.all(Array.from({ length: 5 }, openShop))
+describe('makes and models', () => {
+  test('typed by a shop are seen there alone, and stand once when two colleagues type one name at the same moment', async () => {
     const added = await Promise.all(
-      shops.map((each, at) => addVehicle(each, { MakeName: at % 2 ? ' Волга  Турбо' : 'ВОЛГА турбо', ModelName: 'Первая', LicensePlate: 'А123ВС77', VIN: '', Year: 1999 })),
+      ['ВОЛГА турбо', ' Волга  Турбо', 'Волга турбо'].map((MakeName) => addVehicle(shop, { MakeName, ModelName: 'Первая', LicensePlate: 'А123ВС77', VIN: '', Year: 1999 })),
     )
-    const [first] = added
-    expect(added.map(({ content }) => [content.MakeId, content.ModelId])).toEqual(added.map(() => [first!.content.MakeId, first!.content.ModelId]))
+    const { MakeId, MakeName, ModelId } = added[0]!.content
+    expect(added.map(({ content }) => [content.MakeId, content.ModelId])).toEqual(added.map(() => [MakeId, ModelId]))
+    expect((await listMakes()).filter(({ Name }) => /волга/i.test(Name))).toEqual([{ Id: MakeId, Name: MakeName }])
+    expect(await listModels(MakeId)).toEqual([{ Id: ModelId, Name: 'Первая' }])
 
-    const make = (await listMakes()).filter(({ Name }) => /волга/i.test(Name))
-    expect(make).toEqual([{ Id: first!.content.MakeId, Name: first!.content.MakeName }])
-    expect(await listModels(first!.content.MakeId)).toEqual([{ Id: first!.content.ModelId, Name: 'Первая' }])
+    const other = await openShop()
+    expect((await other.administrator.get<VehicleMake[]>('vehicle-makes')).content.filter(({ Name }) => /волга/i.test(Name))).toEqual([])
+    expect((await other.administrator.get(`vehicle-makes/${MakeId}/models`)).content).toEqual([])
+    expect(await addVehicle(other, { MakeId, ModelId })).toMatchObject({ status: 400 })
   })
 
-  test('hold the common ones, and once however often the service starts', async () => {
+  test('shared by all shops are the common ones, and stand there once however often the service starts', async () => {
     const makes = await listMakes()
     const lada = makes.find(({ Name }) => Name === 'LADA')!
     const { content } = await addVehicle(shop, { MakeName: 'Lada', ModelName: 'VESTA' })

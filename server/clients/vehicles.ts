@@ -8,7 +8,8 @@ import type { AccountRequest } from '../core/requests'
 import { renewSearch } from './orderSearch'
 import { orders } from '../tables/orders'
 import { findClient } from './clients'
-import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
+import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
+import { renewClientSearch } from './clientSearch'
 import { findOrAddModel } from './vehicleCatalogue'
 
 export async function listClientVehicles({ tx, accountId, params }: AccountRequest) {
@@ -22,25 +23,28 @@ export const listVehicles = ({ tx, accountId }: AccountRequest) =>
     .orderBy(vehicleMakes.Name, vehicleModels.Name, vehicles.LicensePlate, vehicles.Id)
 
 export async function addVehicle({ tx, accountId, params, body }: AccountRequest) {
-  const client = await findClient(tx, accountId, params.clientId, 'key share')
-  const values = { AccountId: accountId, ClientId: client.Id, ...(await readVehicleBody(tx, body)) }
+  const client = await findClient(tx, accountId, params.clientId, 'no key update')
+  const values = { AccountId: accountId, ClientId: client.Id, ...(await readVehicleBody(tx, accountId, body)) }
   const [added] = await tx.insert(vehicles).values(values).returning({ Id: vehicles.Id })
+  await renewClientSearch(tx, eq(clients.Id, client.Id))
   return readVehicle(tx, added!.Id)
 }
 
 export async function updateVehicle({ tx, accountId, params, body }: AccountRequest) {
-  const { Id } = await findVehicleOfClient(tx, accountId, params, 'key share')
-  await tx.update(vehicles).set(await readVehicleBody(tx, body)).where(eq(vehicles.Id, Id))
+  const { Id, ClientId } = await findVehicleOfClient(tx, accountId, params, 'key share')
+  await tx.update(vehicles).set(await readVehicleBody(tx, accountId, body)).where(eq(vehicles.Id, Id))
+  await renewClientSearch(tx, eq(clients.Id, ClientId))
   await renewSearch(tx, accountId, eq(orders.VehicleId, Id))
   return readVehicle(tx, Id)
 }
 
 export async function deleteVehicle({ tx, accountId, params }: AccountRequest) {
-  const { Id } = await findVehicleOfClient(tx, accountId, params, 'update')
+  const { Id, ClientId } = await findVehicleOfClient(tx, accountId, params, 'update')
   if (await tx.$count(orders, eq(orders.VehicleId, Id))) {
     throw new Refusal(409, 'Нельзя удалить автомобиль: он есть в заказ-нарядах. Автомобили из заказов удалять нельзя, чтобы не потерять историю.')
   }
   await tx.delete(vehicles).where(eq(vehicles.Id, Id))
+  await renewClientSearch(tx, eq(clients.Id, ClientId))
 }
 
 /** The vehicle that a path names. */
@@ -48,16 +52,16 @@ export const findVehicle = (tx: Queries, accountId: string, vehicleId: string | 
   findOwn(tx, vehicles, accountId, vehicleId, { unknown: `Автомобиль ${vehicleId} не найден`, foreign: 'Нет доступа к этому автомобилю', lock })
 
 async function findVehicleOfClient(tx: Queries, accountId: string, params: AccountRequest['params'], lock: 'update' | 'key share') {
-  // Parent first, so that two deletions never wait for each other.
-  const client = await findClient(tx, accountId, params.clientId, 'key share')
+  // Parent first, so that two changes never wait for each other.
+  const client = await findClient(tx, accountId, params.clientId, 'no key update')
   const vehicle = await findVehicle(tx, accountId, params.vehicleId, lock)
   if (vehicle.ClientId !== client.Id) throw new Refusal(403, 'Автомобиль не принадлежит указанному клиенту')
   return vehicle
 }
 
-async function readVehicleBody(tx: Queries, body: unknown) {
+async function readVehicleBody(tx: Queries, accountId: string, body: unknown) {
   const { LicensePlate, Year, VIN, Mileage, ...named } = readBody(vehicleBody, body)
-  return { ...(await findOrAddModel(tx, named)), LicensePlate, Year, VIN, Mileage }
+  return { ...(await findOrAddModel(tx, accountId, named)), LicensePlate, Year, VIN, Mileage }
 }
 
 async function readVehicle(tx: Queries, vehicleId: string): Promise<Vehicle> {

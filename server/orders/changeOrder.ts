@@ -1,5 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { isDeepStrictEqual } from 'node:util'
+import { serviceLineMasterCost } from '../../records/lineAmounts'
 import { OrderStatus, type WorkOrderBody } from '../../records/orders'
 import { displayName } from '../core/caller'
 import type { AccountRequest } from '../core/requests'
@@ -26,12 +27,12 @@ export async function changeOrder({ tx, caller }: Pick<AccountRequest, 'tx' | 'c
   const { Services = servicesBefore, Parts = partsBefore, ...fields } = change
   const now = momentAfter(order.UpdatedAt)
   const placement = { OrderId: order.Id, SessionId: caller.sessionId, CreatedAt: now }
-  const services: ServiceLine[] = placeLines(servicesBefore, Services, placement)
-  const parts: PartLine[] = placeLines(partsBefore, Parts, { ...placement, HeldQuantity: 0 })
   const after = { ...before, ...fields }
   if (after.Status !== before.Status) {
     Object.assign(after, reportDates(before, after.Status, now), { StatusChangedAt: now, StatusSessionId: caller.sessionId })
   }
+  const services: ServiceLine[] = placeLines(servicesBefore, Services, placement).map((line) => ({ ...line, ...salaryOf(line, after) }))
+  const parts: PartLine[] = placeLines(partsBefore, Parts, { ...placement, HeldQuantity: 0 })
 
   // Also when nothing has changed: pieces may have come for which the lines were waiting.
   await storePartLines(tx, after, parts)
@@ -64,6 +65,12 @@ function placeLines<Stored extends { Id: string }, Wanted extends { Id: string }
   const storedById = new Map(stored.map((line) => [line.Id, line]))
   return wanted.map((line, SortOrder) => ({ ...placement, ...storedById.get(line.Id), ...line, SortOrder }))
 }
+
+/** What a line's master earns with it, and from when on the salary report counts it. */
+export const salaryOf = (line: Parameters<typeof serviceLineMasterCost>[0], order: Pick<OrderRow, 'Status' | 'SalaryAt'>) => ({
+  MasterPay: serviceLineMasterCost(line),
+  SalaryAt: order.Status === OrderStatus.Closed ? order.SalaryAt : null,
+})
 
 /**
  * The dates by which the profit report (FinishedAt) and the salary report (SalaryAt) count an order. Once closed, it

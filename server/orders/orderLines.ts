@@ -11,7 +11,7 @@ export type PartLine = typeof partLines.$inferSelect
 /** What an order's change fills in by itself. */
 type Placement = 'OrderId' | 'SortOrder' | 'SessionId' | 'CreatedAt'
 /** A line as a change of the order wants it: the stored one of its id, or a new one. */
-export type WantedServiceLine = Omit<ServiceLine, Placement>
+export type WantedServiceLine = Omit<ServiceLine, Placement | 'MasterPay' | 'SalaryAt'>
 export type WantedPartLine = Omit<PartLine, Placement | 'HeldQuantity'>
 
 /** Work that a bundle or a defect adds: sold at the given tariff, and not yet given to a master. */

@@ -6,7 +6,7 @@ import type { Queries } from '../core/database'
 import { findPage, inOrderOf, readPage } from '../core/lists'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
-import { matchesSearch } from '../clients/orderSearch'
+import { holdsWords } from '../core/search'
 import { orders, partLines, serviceLines } from '../tables/orders'
 
 const sortKeys = {
@@ -24,7 +24,7 @@ export async function listOrders({ tx, accountId, query }: AccountRequest) {
     tx,
     {
       from: orders,
-      where: and(eq(orders.AccountId, accountId), readStatusFilter(query.status), search ? matchesSearch(search) : undefined),
+      where: and(eq(orders.AccountId, accountId), readStatusFilter(query.status), search ? holdsWords(orders.Search, search) : undefined),
       sortBy: sortKeys[query.sort && isSortKey(query.sort) ? query.sort : 'CreatedAt'],
       descending: query.dir !== 'asc',
       isSearch: Boolean(search),

@@ -4,8 +4,9 @@ import path from 'node:path'
 import { ClientType } from '../../records/clients'
 import type { UserRoleName } from '../../records/identity'
 import type { AccessRight } from '../../records/modules'
-import { ClientPricingMode, DefectSeverity, MasterPricingMode, PhotoKind } from '../../records/orders'
+import { ClientPricingMode, DefectSeverity, MasterPricingMode, OrderStatus, PhotoKind } from '../../records/orders'
 import { clients, recommendations, vehicles } from '../tables/clients'
+import { renewClientSearch } from '../clients/clientSearch'
 import { findOrAddModel } from '../clients/vehicleCatalogue'
 import { bundleItems, bundles, posts, services } from '../tables/catalogues'
 import type { Queries } from '../core/database'
@@ -13,6 +14,7 @@ import { newId } from '../tables/ids'
 import { storedFilePath } from '../core/uploads'
 import { masters, warehouseParts } from '../tables/finance'
 import { createAccount } from '../operator/accounts'
+import { salaryOf } from '../orders/changeOrder'
 import { createOrder } from '../orders/newOrders'
 import { renewSearch } from '../clients/orderSearch'
 import { defects, deposits, orders, partLines, photos, serviceLines } from '../tables/orders'
@@ -89,6 +91,7 @@ export async function makeClient(tx: Queries, accountId: string, fields: Partial
   await tx
     .insert(clients)
     .values({ Id: clientId, AccountId: accountId, ClientType: ClientType.Individual, LastName: 'Ежова', FirstName: 'Марина', ...fields })
+  await renewClientSearch(tx, eq(clients.Id, clientId))
   return clientId
 }
 
@@ -97,8 +100,9 @@ type VehicleFields = Partial<typeof vehicles.$inferInsert> & { MakeName?: string
 export async function makeVehicle(tx: Queries, clientId: string, { MakeName = 'LADA', ModelName = 'Vesta', ...fields }: VehicleFields = {}) {
   const vehicleId = newId()
   const [client] = await tx.select({ AccountId: clients.AccountId }).from(clients).where(eq(clients.Id, clientId))
-  const model = await findOrAddModel(tx, { MakeId: null, MakeName, ModelId: null, ModelName })
+  const model = await findOrAddModel(tx, client!.AccountId, { MakeId: null, MakeName, ModelId: null, ModelName })
   await tx.insert(vehicles).values({ Id: vehicleId, AccountId: client!.AccountId, ClientId: clientId, ...model, ...fields })
+  await renewClientSearch(tx, eq(clients.Id, clientId))
   return vehicleId
 }
 
@@ -189,7 +193,9 @@ export async function makeOrder(tx: Queries, accountId: string, { Services = [],
     CreatedAt: madeAt,
   }
   const usualService = Services.some((line) => !line.ServiceId) ? await makeService(tx, accountId) : ''
-  if (Services.length) await tx.insert(serviceLines).values(Services.map((line, SortOrder) => ({ ServiceId: usualService, ...work, ...line, OrderId, SortOrder })))
+  const services = Services.map((line, SortOrder) => ({ ServiceId: usualService, ...work, ...line, OrderId, SortOrder }))
+  const order = { Status: fields.Status ?? OrderStatus.New, SalaryAt: fields.SalaryAt ?? null }
+  if (services.length) await tx.insert(serviceLines).values(services.map((line) => ({ ...line, ...salaryOf(line, order) })))
   if (Parts.length) await tx.insert(partLines).values(Parts.map((line, SortOrder) => ({ ...part, ...line, OrderId, SortOrder })))
   if (Services.length || Parts.length) await renewSearch(tx, accountId, eq(orders.Id, OrderId))
   return OrderId

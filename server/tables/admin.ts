@@ -1,5 +1,5 @@
 import { sql } from 'drizzle-orm'
-import { bigint, boolean, index, integer, pgTable, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
+import { type AnyPgColumn, bigint, boolean, index, integer, pgTable, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
 import type { UserRoleName } from '../../records/identity'
 import { createdAt, moment, primaryId, sortedText } from './columns'
 import { accounts } from './operator'
@@ -50,4 +50,28 @@ export const userAccountRoles = pgTable(
     RoleId: uuid().notNull().references(() => accountRoles.Id, { onDelete: 'cascade' }),
   },
   (table) => [uniqueIndex().on(table.UserId, table.RoleId), index().on(table.RoleId)],
+)
+
+/** A place in the shop's tree of positions. It gives no rights. */
+export const positions = pgTable(
+  'Position',
+  {
+    Id: primaryId(),
+    AccountId: uuid().notNull().references(() => accounts.Id),
+    Name: sortedText().notNull(),
+    Description: text(),
+    ParentId: uuid().references((): AnyPgColumn => positions.Id),
+  },
+  (table) => [index().on(table.AccountId), index().on(table.ParentId)],
+)
+
+/** A position held by a user. */
+export const userPositions = pgTable(
+  'UserPosition',
+  {
+    UserId: uuid().notNull().references(() => users.Id, { onDelete: 'cascade' }),
+    PositionId: uuid().notNull().references(() => positions.Id, { onDelete: 'cascade' }),
+    IsHead: boolean().notNull(),
+  },
+  (table) => [uniqueIndex().on(table.UserId, table.PositionId), index().on(table.PositionId)],
 )

@@ -1,6 +1,6 @@
 import { sql } from 'drizzle-orm'
 import { boolean, index, integer, pgTable, smallint, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
-import type { BookingRequestStatus } from '../../records/catalogues'
+import type { BookingRequestStatus, SupplierCode } from '../../records/catalogues'
 import { amount, createdAt, moment, primaryId, sortedText } from './columns'
 import { accounts } from './operator'
 import { orders } from './orders'
@@ -87,6 +87,18 @@ export const bookingRequests = pgTable(
     CreatedAt: createdAt(),
   },
   (table) => [index().on(table.AccountId, table.CreatedAt), index().on(table.AccountId, table.Status)],
+)
+
+/** The shop's access to a parts supplier. Both keys are encrypted. */
+export const supplierKeys = pgTable(
+  'SupplierKeys',
+  {
+    AccountId: uuid().notNull().references(() => accounts.Id),
+    SupplierCode: text().$type<SupplierCode>().notNull(),
+    Key1: text(),
+    Key2: text(),
+  },
+  (table) => [uniqueIndex().on(table.AccountId, table.SupplierCode)],
 )
 
 /** What the shop's printed documents carry: one row for each type, and one for the logo. */

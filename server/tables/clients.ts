@@ -1,4 +1,4 @@
-import { sql } from 'drizzle-orm'
+import { isNotNull, isNull, sql } from 'drizzle-orm'
 import { boolean, date, index, integer, pgTable, smallint, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
 import type { ClientType, Gender } from '../../records/clients'
 import { createdAt, moment, primaryId, searchText, sortedText } from './columns'
@@ -59,14 +59,8 @@ export const clients = pgTable(
     Name: sortedText().notNull().generatedAlwaysAs(sql`
       left(case when "ClientType" = 1 then coalesce("OrganizationShortName", "OrganizationFullName", '')
       else btrim(regexp_replace("LastName" || ' ' || "FirstName" || ' ' || coalesce("MiddleName", ''), '\\s+', ' ', 'g')) end, 500)`),
-    /** Everything that a search looks in, the phones' bare digits included. */
-    Search: searchText().notNull().generatedAlwaysAs(sql`
-      translate(lower((
-        case when "ClientType" = 1 then '' else btrim(regexp_replace("LastName" || ' ' || "FirstName" || ' ' || coalesce("MiddleName", ''), '\\s+', ' ', 'g')) end
-        || chr(10) || coalesce("OrganizationShortName", '') || chr(10) || coalesce("OrganizationFullName", '')
-        || chr(10) || coalesce("INN", '') || chr(10) || coalesce("Phone", '') || chr(10) || coalesce("AdditionalPhone", '')
-        || chr(10) || regexp_replace(coalesce("Phone", ''), '\\D', '', 'g') || chr(10) || regexp_replace(coalesce("AdditionalPhone", ''), '\\D', '', 'g')
-      ) collate "und-x-icu"), 'ё', 'е')`),
+    /** Everything that a search looks in; see clientSearch.ts. */
+    Search: searchText().notNull().default(''),
   },
   (table) => [
     // Narrow, because every page of the list counts the shop's clients.
@@ -81,14 +75,32 @@ export const clients = pgTable(
   ],
 )
 
-/** Makes and models are shared by all accounts, and so each name stands there once. */
-export const vehicleMakes = pgTable('VehicleMake', { Id: primaryId(), Name: sortedText().notNull() }, (table) => [
-  uniqueIndex('VehicleMake_Name').on(sql`lower(${table.Name})`),
-])
+/** The catalogue that all accounts share, and beside it what each has typed itself. */
+export const vehicleMakes = pgTable(
+  'VehicleMake',
+  {
+    Id: primaryId(),
+    /** Null in the shared catalogue. */
+    AccountId: uuid().references(() => accounts.Id),
+    Name: sortedText().notNull(),
+  },
+  (table) => [
+    uniqueIndex('VehicleMake_Shared').on(sql`lower(${table.Name})`).where(isNull(table.AccountId)),
+    uniqueIndex('VehicleMake_Own').on(table.AccountId, sql`lower(${table.Name})`).where(isNotNull(table.AccountId)),
+  ],
+)
 export const vehicleModels = pgTable(
   'VehicleModel',
-  { Id: primaryId(), MakeId: uuid().notNull().references(() => vehicleMakes.Id), Name: sortedText().notNull() },
-  (table) => [uniqueIndex('VehicleModel_Name').on(table.MakeId, sql`lower(${table.Name})`)],
+  {
+    Id: primaryId(),
+    AccountId: uuid().references(() => accounts.Id),
+    MakeId: uuid().notNull().references(() => vehicleMakes.Id),
+    Name: sortedText().notNull(),
+  },
+  (table) => [
+    uniqueIndex('VehicleModel_Shared').on(table.MakeId, sql`lower(${table.Name})`).where(isNull(table.AccountId)),
+    uniqueIndex('VehicleModel_Own').on(table.MakeId, table.AccountId, sql`lower(${table.Name})`).where(isNotNull(table.AccountId)),
+  ],
 )
 
 export const vehicles = pgTable(

@@ -63,8 +63,9 @@ export const orders = pgTable(
     index().on(table.AccountId, table.ClientName, table.Id),
     index('WorkOrder_ClientName_backwards').on(table.AccountId, table.ClientName.desc().nullsLast(), table.Id.desc().nullsFirst()),
     index().on(table.AccountId, table.PlannedStartAt),
+    // Its greatest value says how far back an order of a given time may have begun.
+    index().on(table.AccountId, table.PlannedDurationMinutes),
     index().on(table.AccountId, table.FinishedAt),
-    index().on(table.AccountId, table.SalaryAt),
     index().on(table.AccountId, table.ClosedAt),
     index().on(table.ClientId),
     index().on(table.VehicleId),
@@ -94,11 +95,14 @@ export const serviceLines = pgTable(
     MasterHourlyRate: rate(),
     MasterHours: rate(),
     MasterPercent: smallint(),
+    /** What the master earns with the line, and the order's salary date while it is closed: balances are read from these alone. */
+    MasterPay: amount().notNull().default(0),
+    SalaryAt: moment(),
     /** Who added the line: a save doesn't delete what its sender couldn't have seen. */
     SessionId: uuid(),
     CreatedAt: createdAt(),
   },
-  (table) => [index().on(table.OrderId), index().on(table.MasterId), index().on(table.ServiceId)],
+  (table) => [index().on(table.OrderId), index().on(table.MasterId, table.SalaryAt, table.OrderId, table.MasterPay), index().on(table.ServiceId)],
 )
 
 export const partLines = pgTable(

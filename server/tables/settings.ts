@@ -1,5 +1,20 @@
-import { boolean, index, integer, pgTable, text } from 'drizzle-orm/pg-core'
+import { boolean, index, integer, pgTable, text, unique, uuid } from 'drizzle-orm/pg-core'
 import { createdAt, primaryId } from './columns'
+import { accounts } from './operator'
+
+/** A messenger bot and the chat that it writes to: one for each account, and the service's own without one. */
+export const telegramSettings = pgTable(
+  'TelegramSettings',
+  {
+    Id: primaryId(),
+    AccountId: uuid().references(() => accounts.Id),
+    /** Encrypted. */
+    BotToken: text().notNull(),
+    BotUsername: text(),
+    ChatId: text(),
+  },
+  (table) => [unique('TelegramSettings_Account').on(table.AccountId).nullsNotDistinct()],
+)
 
 /** The service's own mail server: one row at most. */
 export const smtpSettings = pgTable('SmtpSettings', {
@@ -27,5 +42,5 @@ export const auditLogEntries = pgTable(
     IpAddress: text(),
     CreatedAt: createdAt(),
   },
-  (table) => [index().on(table.CreatedAt), index().on(table.Action, table.CreatedAt)],
+  (table) => [index().on(table.CreatedAt), index().on(table.Action)],
 )

@@ -1,0 +1,20 @@
+import { and, or, type SQL, sql } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
+import { holdsText } from './lists'
+
+/** Joins what a search looks in, to be stored in a column made with searchText. */
+export const joinForSearch = (...texts: (SQL | PgColumn)[]) =>
+  sql<string>`translate(lower(concat_ws(chr(10), ${sql.join(texts, sql`, `)}) collate "und-x-icu"), 'ё', 'е') collate "C"`
+
+/** A phone as it is written, and its bare digits from 7 on: people write it from +7, 7 or 8, or leave that out. */
+export const phoneForSearch = (phone: SQL | PgColumn) =>
+  sql`${phone} || chr(10) || regexp_replace(regexp_replace(${phone}, '\\D', '', 'g'), '^8?(?=\\d{10}$)', '7')`
+
+/** Whether such a column holds every typed word, in any order. Punctuation doesn't count, and phones match digit by digit. */
+export function holdsWords(column: PgColumn, typed: string) {
+  const words = typed.split(/[^\p{L}\p{N}%_]+/u).filter(Boolean)
+  const holdsThem = words.length ? and(...words.map((word) => holdsText(column, word))) : holdsText(column, typed)
+  if (!/^[\d\s()+-]+$/.test(typed) || !words.length) return holdsThem
+  const digits = words.join('')
+  return or(holdsThem, holdsText(column, digits), digits.startsWith('8') ? holdsText(column, `7${digits.slice(1)}`) : undefined)
+}
