@@ -38,6 +38,7 @@ export function Form<Content>({
   const [triedFieldSet, setTriedFieldSet] = useState<string | null>(null)
   const [isSending, setIsSending] = useState(false)
   const [isLeaving, startLeaving] = useTransition()
+  const [isSaved, setIsSaved] = useState(false)
   const [error, setError] = useState('')
   const [dialogPlace, setDialogPlace] = useState<HTMLElement | null>(null)
   const isBusy = isSending || isLeaving
@@ -58,9 +59,11 @@ export function Form<Content>({
     }
 
     setIsSending(true)
+    setIsSaved(false)
     const { content, error: failure } = await outcomeOf(send(), failureText)
     setIsSending(false)
     setError(failure)
+    setIsSaved(!failure)
     if (failure) return
     startLeaving(() => {
       if (content !== null) onSaved?.(content, form.isConnected)
@@ -70,7 +73,7 @@ export function Form<Content>({
   }
 
   return (
-    <FormContext value={{ isTried: triedFieldSet === fieldSet, isBusy, dialogPlace }}>
+    <FormContext value={{ isTried: triedFieldSet === fieldSet, isBusy, isSaved, dialogPlace }}>
       <form noValidate onSubmit={(event) => void submit(event)} className="flex flex-col gap-4">
         {error && <ErrorInView>{error}</ErrorInView>}
         {children}

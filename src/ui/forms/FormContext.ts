@@ -5,6 +5,8 @@ interface FormState {
   isTried: boolean
   /** It is being sent, or the screen that follows is on its way. */
   isBusy: boolean
+  /** It was sent with success, and not again since. */
+  isSaved: boolean
   /** Beside the form: what is typed into a dialog within would belong to both. */
   dialogPlace: HTMLElement | null
 }

@@ -1,0 +1,37 @@
+import { IconCheck } from '@tabler/icons-react'
+import { useContext, useEffect, useState } from 'react'
+import { translate } from '../../i18n/translate'
+import { FormContext } from './FormContext'
+import { SubmitButton, type SubmitButtonProps } from './SubmitButton'
+
+/** Ends a form that stays on the page. */
+export const SaveBar = (props: SubmitButtonProps) => (
+  <div className="flex flex-wrap items-center justify-end gap-3">
+    <SavedMark />
+    <SubmitButton {...props} />
+  </div>
+)
+
+/** Says for a moment that the form around it is stored. */
+export function SavedMark() {
+  const isSaved = useContext(FormContext)?.isSaved
+  return <output className="text-success-ink">{isSaved && <PassingMark />}</output>
+}
+
+const MARK_MS = 3000
+
+function PassingMark() {
+  const [isShown, setIsShown] = useState(true)
+  useEffect(() => {
+    const timer = setTimeout(() => setIsShown(false), MARK_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  return (
+    isShown && (
+      <span className="flex items-center gap-1.5">
+        <IconCheck size={18} stroke={2} aria-hidden />
+        {translate('Сохранено')}
+      </span>
+    )
+  )
+}
