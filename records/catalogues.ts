@@ -57,6 +57,8 @@ export interface ServicePost extends ServicePostBody {
   Id: string
 }
 
+/** The part of the calendar that is shown; its end belongs to the next one. */
+export const planningRange = Type.Object({ from: moment, to: moment })
 export const planningBody = Type.Object({
   PlannedStartAt: moment,
   PlannedDurationMinutes: wholeNumber,

@@ -4,6 +4,7 @@ import { del, get, post, put, underAccount } from '../core/requests'
 import { countNewRequests } from './bookingRequests'
 import { addBundle, deleteBundle, listBundles, updateBundle } from './bundles'
 import { listDiagnosticNodes, saveDiagnosticNodes } from './diagnosticNodes'
+import { listPlan, planOrder } from './planning'
 import { addPost, deletePost, listPosts, updatePost } from './posts'
 import { addService, deleteService, listServices, renameService } from './services'
 import { searchAllSuppliers, searchSupplier } from './suppliers'
@@ -12,6 +13,7 @@ const orders = section(Module.Orders)
 const bundles = section(Module.Bundles)
 const diagnostics = section(Module.Diagnostics)
 const planning = section(Module.Planning)
+const calendar = planning.orRefuse('Нет доступа к планированию')
 /** Who writes orders looks for parts without seeing the suppliers' settings. */
 const partsSearch = section(Module.Suppliers).orRight(accessRightOf(Module.Orders))
 
@@ -33,6 +35,9 @@ export const cataloguesRoutes = underAccount([
   post('auto-service-posts', planning.byAdministrator(), addPost),
   put('auto-service-posts/:postId', planning.byAdministrator(), updatePost),
   del('auto-service-posts/:postId', planning.byAdministrator(), deletePost),
+
+  get('auto-service-orders/planning', calendar, listPlan),
+  put('auto-service-orders/:orderId/planning', calendar, planOrder),
 
   post('auto-service-supplier-search', partsSearch, searchAllSuppliers, { unlogged: true }),
   post('auto-service-supplier-search/:supplierCode', partsSearch, searchSupplier, { unlogged: true }),

@@ -50,15 +50,19 @@ interface Opening {
   rights: AccessRight[]
 }
 
+const NO_ACCESS = 'Нет доступа к разделу: модуль не подключён или нет права в роли'
+
 class Section implements Access<AccountRequest> {
   readonly isOfAccount = true
   /** Each group needs one of its openings. */
   private readonly groups: Opening[][]
   private readonly administratorsOnly: boolean
+  private readonly rightMissing: string
 
-  constructor(groups: Opening[][], administratorsOnly = false) {
+  constructor(groups: Opening[][], administratorsOnly = false, rightMissing = NO_ACCESS) {
     this.groups = groups
     this.administratorsOnly = administratorsOnly
+    this.rightMissing = rightMissing
   }
 
   /** Needs this sub-module too. */
@@ -75,11 +79,17 @@ class Section implements Access<AccountRequest> {
     return new Section(this.groups, true)
   }
 
+  /** What somebody reads who lacks nothing but the right. */
+  orRefuse(rightMissing: string) {
+    return new Section(this.groups, this.administratorsOnly, rightMissing)
+  }
+
   async admit(request: ApiRequest) {
     const known = await withAccount(request)
     const { caller } = known
     if (!this.groups.every((group) => group.some(({ module, rights }) => mayUse(caller, module, rights)))) {
-      throw new Refusal(403, 'Нет доступа к разделу: модуль не подключён или нет права в роли')
+      const isOn = this.groups.every((group) => group.some(({ module }) => caller.modules.includes(module)))
+      throw new Refusal(403, isOn ? this.rightMissing : NO_ACCESS)
     }
     if (this.administratorsOnly) refuseEmployee(caller)
     return known
