@@ -3,9 +3,13 @@ import { db } from './core/database'
 import { anybody, operator } from './core/access'
 import type { Route } from './core/requests'
 import { routes } from './routes'
-import { makeAccount, makeBundle, makeClient, makeDefect, makeDeposit, makeOrder, makePhoto, makePost, makeRecommendation, makeService, makeUser, makeVehicle } from './sample/builders'
+import { makeUser } from './sample/builders/admin'
+import { makeBundle, makePost, makeService } from './sample/builders/catalogues'
+import { makeClient, makeRecommendation, makeVehicle } from './sample/builders/clients'
+import { makeAccount } from './sample/builders/operator'
+import { makeDefect, makeDeposit, makeOrder, makePhoto } from './sample/builders/orders'
 import { formPayload } from './testing/formPayload'
-import { signIn, useTestServer } from './testing/testServer'
+import { type SignedIn, signIn, useTestServer } from './testing/testServer'
 
 useTestServer()
 
@@ -33,7 +37,7 @@ const plainValues: Record<string, string> = { module: '105', makeId: 'none', sup
 describe('a user reaches nothing of another account', () => {
   let own: Account
   let other: Account
-  let administrator: Awaited<ReturnType<typeof signIn>>
+  let administrator: SignedIn
 
   beforeAll(async () => {
     own = await makeAccount(db)

@@ -2,16 +2,16 @@ import { expect, test } from 'vitest'
 import { OrderStatus } from '../records/orders'
 import { db } from './core/database'
 import { routes } from './routes'
-import { makeAccount, makeOrder } from './sample/builders'
+import { makeOrder } from './sample/builders/orders'
 import { newId } from './tables/ids'
 import { formPayload } from './testing/formPayload'
-import { signIn, useTestServer } from './testing/testServer'
+import { openShop } from './testing/openShop'
+import { useTestServer } from './testing/testServer'
 
 useTestServer()
 
 test('nothing that belongs to a closed order is written before its status has changed', async () => {
-  const { accountId, administratorId } = await makeAccount(db)
-  const user = await signIn(administratorId)
+  const { accountId, administrator: user } = await openShop()
   const orderId = await makeOrder(db, accountId, { Status: OrderStatus.Closed })
   const writes = routes.filter((route) => route.method !== 'GET' && route.path.includes(':orderId/') && !route.path.endsWith('/status'))
   expect(writes.length).toBeGreaterThan(10)

@@ -3,7 +3,6 @@ import { eq, sql } from 'drizzle-orm'
 import { db, Lock, type Queries } from './core/database'
 import { hashPassword } from './core/passwords'
 import { settings } from './core/settings'
-import { makeUser } from './sample/builders'
 import { makeSampleShop, SAMPLE_ADMINISTRATOR, SAMPLE_EMPLOYEE } from './sample/sampleShop'
 import { users } from './tables/admin'
 
@@ -30,7 +29,7 @@ export async function makeFirstAccounts({ withSampleShop }: { withSampleShop: bo
     const isEmpty = (await tx.$count(users)) === 0
     // Somebody else's database gets no password that its owner hasn't chosen, unless it is new.
     if (!isEmpty && !settings.superAdminPassword) return []
-    await makeUser(tx, null, { FirstName: '', LastName: '', Email: operator.email, PasswordHash: operatorHash! })
+    await tx.insert(users).values({ Role: 'SuperAdmin', Email: operator.email, PasswordHash: operatorHash! })
     const made = settings.superAdminPassword ? [] : [operator]
     if (!withSampleShop || !isEmpty) return made
     await makeSampleShop(tx, { administrator: administratorHash!, employee: employeeHash! })

@@ -1,20 +1,20 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ServiceBundle, ServiceBundleBody } from '../../records/catalogues'
 import { db } from '../core/database'
-import { makeAccount, makeService } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeService } from '../sample/builders/catalogues'
+import { makeAccount } from '../sample/builders/operator'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 
 let accountId: string
 let path: string
-let administrator: Awaited<ReturnType<typeof signIn>>
+let administrator: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
+  ({ accountId, administrator } = await openShop())
   path = `accounts/${accountId}/auto-service-service-bundles`
-  administrator = await signIn(account.administratorId)
 })
 
 type ItemBody = Partial<ServiceBundleBody['Items'][number]>

@@ -4,18 +4,20 @@ import type { DiagnosticNode, ServicePost } from '../../records/catalogues'
 import type { WorkOrder } from '../../records/orders'
 import { db } from '../core/database'
 import { orders } from '../tables/orders'
-import { makeAccount, makeClient, makeOrder, makePost } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makePost } from '../sample/builders/catalogues'
+import { makeClient } from '../sample/builders/clients'
+import { makeAccount } from '../sample/builders/operator'
+import { makeOrder } from '../sample/builders/orders'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 
 let accountId: string
-let administrator: Awaited<ReturnType<typeof signIn>>
+let administrator: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
-  administrator = await signIn(account.administratorId)
+  ({ accountId, administrator } = await openShop())
 })
 
 describe('diagnostic nodes', () => {

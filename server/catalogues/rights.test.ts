@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest'
-import { accessRightOf, Module, type ModuleId, moduleIds } from '../../records/modules'
-import { db } from '../core/database'
+import { Module, type ModuleId, moduleIds } from '../../records/modules'
 import { newId } from '../tables/ids'
-import { makeAccount, makeUser } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { openShop } from '../testing/openShop'
+import { useTestServer } from '../testing/testServer'
 
 useTestServer()
 
@@ -27,12 +26,10 @@ const cases: [method: Method, path: string, openTo: ModuleId[]][] = [
 ]
 
 test('each catalogue opens to the employees who work with it', async () => {
-  const { accountId } = await makeAccount(db)
-  const employees = await Promise.all(
-    moduleIds.map(async (module) => ({ module, user: await signIn(await makeUser(db, accountId, { rights: [accessRightOf(module)] })) })),
-  )
+  const { path: shop, signInEmployee } = await openShop()
+  const employees = await Promise.all(moduleIds.map(async (module) => ({ module, user: await signInEmployee(module) })))
   for (const [method, path, openTo] of cases) {
-    const replies = await Promise.all(employees.map(async ({ module, user }) => ({ module, reply: await user[method](`accounts/${accountId}/${path}`) })))
+    const replies = await Promise.all(employees.map(async ({ module, user }) => ({ module, reply: await user[method](`${shop}/${path}`) })))
     const admitted = replies.filter(({ reply }) => reply.status !== 403).map(({ module }) => module)
     expect(admitted, `${method} ${path}`).toEqual(openTo.toSorted())
   }

@@ -3,20 +3,20 @@ import type { CatalogService, ServiceBundle } from '../../records/catalogues'
 import type { WorkOrder } from '../../records/orders'
 import { db } from '../core/database'
 import { newId } from '../tables/ids'
-import { makeAccount, makeBundle, makeOrder, makeService } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeBundle, makeService } from '../sample/builders/catalogues'
+import { makeOrder } from '../sample/builders/orders'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 
 let accountId: string
 let path: string
-let administrator: Awaited<ReturnType<typeof signIn>>
+let administrator: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
+  ({ accountId, administrator } = await openShop())
   path = `accounts/${accountId}/auto-service-services`
-  administrator = await signIn(account.administratorId)
 })
 
 const listNames = async (query = '') => {

@@ -2,9 +2,9 @@ import { sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import type { AutoServiceClient } from '../../records/clients'
 import { db } from '../core/database'
-import { makeAccount } from '../sample/builders'
 import { measureRequest } from '../testing/measure'
-import { signIn, useTestServer } from '../testing/testServer'
+import { openShop } from '../testing/openShop'
+import { useTestServer } from '../testing/testServer'
 
 useTestServer()
 
@@ -13,8 +13,7 @@ const CLIENTS = 100_000
 let list: (query: string) => Promise<{ content: AutoServiceClient[] }>
 
 beforeAll(async () => {
-  const { accountId, administratorId } = await makeAccount(db)
-  const administrator = await signIn(administratorId)
+  const { accountId, administrator } = await openShop()
   list = (query) => administrator.get<AutoServiceClient[]>(`accounts/${accountId}/auto-service-clients?${query}`)
   await fillShop(accountId)
 })

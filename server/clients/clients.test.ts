@@ -3,20 +3,19 @@ import { type AutoServiceClient, type ClientBody, ClientType } from '../../recor
 import { OrderStatus } from '../../records/orders'
 import { db } from '../core/database'
 import { orders } from '../tables/orders'
-import { makeAccount, makeClient, makeRecommendation, makeVehicle } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeClient, makeRecommendation, makeVehicle } from '../sample/builders/clients'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 
 let accountId: string
 let path: string
-let administrator: Awaited<ReturnType<typeof signIn>>
+let administrator: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
+  ({ accountId, administrator } = await openShop())
   path = `accounts/${accountId}/auto-service-clients`
-  administrator = await signIn(account.administratorId)
 })
 
 const person = { ClientType: ClientType.Individual, LastName: 'Ежова', FirstName: 'Марина' }

@@ -1,26 +1,22 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import type { Vehicle, VehicleBody, VehicleMake, VehicleModel, VehicleRecommendation } from '../../records/clients'
 import { db } from '../core/database'
-import { makeAccount, makeClient, makeVehicle } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeClient, makeVehicle } from '../sample/builders/clients'
+import { openShop } from '../testing/openShop'
+import { useTestServer } from '../testing/testServer'
 import { addCommonModels } from './vehicleCatalogue'
 
 useTestServer()
 
-interface Shop {
-  accountId: string
-  clientId: string
-  administrator: Awaited<ReturnType<typeof signIn>>
+async function openShopWithClient() {
+  const shop = await openShop()
+  return { ...shop, clientId: await makeClient(db, shop.accountId) }
 }
 
-async function openShop(): Promise<Shop> {
-  const { accountId, administratorId } = await makeAccount(db)
-  return { accountId, clientId: await makeClient(db, accountId), administrator: await signIn(administratorId) }
-}
-
+type Shop = Awaited<ReturnType<typeof openShopWithClient>>
 let shop: Shop
 beforeEach(async () => {
-  shop = await openShop()
+  shop = await openShopWithClient()
 })
 
 const addVehicle = ({ accountId, clientId, administrator }: Shop, body: VehicleBody) =>
@@ -38,7 +34,7 @@ describe('makes and models', () => {
     expect((await listMakes()).filter(({ Name }) => /волга/i.test(Name))).toEqual([{ Id: MakeId, Name: MakeName }])
     expect(await listModels(MakeId)).toEqual([{ Id: ModelId, Name: 'Первая' }])
 
-    const other = await openShop()
+    const other = await openShopWithClient()
     expect((await other.administrator.get<VehicleMake[]>('vehicle-makes')).content.filter(({ Name }) => /волга/i.test(Name))).toEqual([])
     expect((await other.administrator.get(`vehicle-makes/${MakeId}/models`)).content).toEqual([])
     expect(await addVehicle(other, { MakeId, ModelId })).toMatchObject({ status: 400 })

@@ -4,8 +4,10 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import type { VinLookupResult } from '../../records/clients'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
-import { makeAccount, makeClient, makeVehicle } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeClient, makeVehicle } from '../sample/builders/clients'
+import { makeAccount } from '../sample/builders/operator'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 import { makesAndModels } from './makesAndModels'
 import { manufacturerCodes } from './manufacturerCodes'
 
@@ -23,12 +25,10 @@ beforeAll(() => new Promise<void>((resolve) => service.listen(0, '127.0.0.1', re
 afterAll(() => new Promise((resolve) => service.close(resolve)))
 
 let accountId: string
-let administrator: Awaited<ReturnType<typeof signIn>>
+let administrator: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
-  administrator = await signIn(account.administratorId)
+  ({ accountId, administrator } = await openShop())
   asked = []
   settings.vinUrl = `http://127.0.0.1:${(service.address() as AddressInfo).port}/decode?country=ru`
   settings.vinKey = 'service-key'

@@ -1,7 +1,7 @@
 import { eq, sql } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
 import { userSessions } from '../tables/identity'
-import { makeAccount } from '../sample/builders'
+import { makeAccount } from '../sample/builders/operator'
 import { signIn, useTestServer } from '../testing/testServer'
 import { db } from './database'
 import { startHourlyCleanUp } from './hourlyCleanUp'

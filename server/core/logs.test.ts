@@ -2,9 +2,10 @@ import { asc } from 'drizzle-orm'
 import Type from 'typebox'
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { activityLogEntries } from '../tables/operator'
-import { makeAccount, makeUser } from '../sample/builders'
+import { makeUser } from '../sample/builders/admin'
+import { makeAccount } from '../sample/builders/operator'
 import { auditLogEntries } from '../tables/settings'
-import { ask, signIn, useTestServer } from '../testing/testServer'
+import { ask, type SignedIn, signIn, useTestServer } from '../testing/testServer'
 import { account, anybody, operator, user } from './access'
 import { maskIp } from './activityLog'
 import { findCaller } from './caller'
@@ -33,7 +34,6 @@ useTestServer([
   }),
 ])
 
-type SignedIn = Awaited<ReturnType<typeof signIn>>
 let accountId: string
 let employee: SignedIn
 let superAdmin: SignedIn

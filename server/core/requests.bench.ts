@@ -2,11 +2,10 @@ import { once } from 'node:events'
 import { Worker } from 'node:worker_threads'
 import { expect, test } from 'vitest'
 import { routes } from '../routes'
-import { makeAccount } from '../sample/builders'
 import { median, recordQueries } from '../testing/measure'
-import { signIn, useTestServer } from '../testing/testServer'
+import { openShop } from '../testing/openShop'
+import { useTestServer } from '../testing/testServer'
 import { createServer } from './createServer'
-import { db } from './database'
 
 useTestServer()
 
@@ -14,8 +13,7 @@ const REQUESTS = 10_000
 const CONNECTIONS = 16
 
 test('a small request costs little beside its queries', async () => {
-  const { accountId, administratorId } = await makeAccount(db)
-  const administrator = await signIn(administratorId)
+  const { accountId, administrator } = await openShop()
   const path = `accounts/${accountId}/modules`
   const runQueries = await recordQueries(() => administrator.get(path))
 

@@ -1,9 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { account } from '../core/access'
-import { db } from '../core/database'
 import { get } from '../core/requests'
-import { makeAccount } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { openShop } from '../testing/openShop'
+import { useTestServer } from '../testing/testServer'
 import type { Letterhead } from './printedDocument'
 import { sendDocument } from './sendDocument'
 
@@ -16,7 +15,7 @@ useTestServer([
 
 test('a document that fails leaves the others alone, and its cause in the log', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
-  const user = await signIn((await makeAccount(db)).administratorId)
+  const { administrator: user } = await openShop()
   const paths = ['sound', 'broken', 'sound', 'broken', 'broken', 'sound']
   const replies = await Promise.all(paths.map((path) => user.get(path)))
   expect(replies.map(({ status }) => status)).toEqual([200, 500, 200, 500, 500, 200])

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
 import type { Master } from '../../records/finance'
-import { accessRightOf, Module, type ModuleId } from '../../records/modules'
+import { Module } from '../../records/modules'
 import { db } from '../core/database'
-import { makeAccount, makeMaster, makeUser } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeMaster } from '../sample/builders/finance'
+import { openShop } from '../testing/openShop'
+import { useTestServer } from '../testing/testServer'
 
 useTestServer()
 
 test('whoever chooses a master sees his name, and his passport only who keeps the masters', async () => {
-  const { accountId, administratorId } = await makeAccount(db)
-  const path = `accounts/${accountId}/auto-service-masters`
-  const signInWith = async (module: ModuleId) => signIn(await makeUser(db, accountId, { rights: [accessRightOf(module)] }))
-  const receptionist = await signInWith(Module.Orders)
+  const { accountId, path: shop, administrator, signInEmployee } = await openShop()
+  const path = `${shop}/auto-service-masters`
+  const receptionist = await signInEmployee(Module.Orders)
   await makeMaster(db, accountId, { FullName: 'Жуков Пётр', DeletedAt: new Date().toISOString() })
   await makeMaster(db, accountId, { FullName: 'Яшин Лев' })
 
@@ -21,10 +21,10 @@ test('whoever chooses a master sees his name, and his passport only who keeps th
   expect(await receptionist.post(path, { ...master, Phone: ' ' })).toMatchObject({ status: 400, errors: ['Обязательное поле'] })
 
   for (const [who, passport] of [
-    [await signIn(administratorId), master.PassportData],
-    [await signInWith(Module.Masters), master.PassportData],
+    [administrator, master.PassportData],
+    [await signInEmployee(Module.Masters), master.PassportData],
     [receptionist, null],
-    [await signInWith(Module.Profit), null],
+    [await signInEmployee(Module.Profit), null],
   ] as const) {
     const { content } = await who.get<Master[]>(path)
     expect(content.map((each) => [each.FullName, each.PassportData])).toEqual([['Ёлкин Олег', passport], ['Яшин Лев', null]])

@@ -4,7 +4,7 @@ import { db } from '../core/database'
 import { hashPassword } from '../core/passwords'
 import { settings } from '../core/settings'
 import { attempts } from '../tables/core'
-import { makeAccount } from '../sample/builders'
+import { makeAccount } from '../sample/builders/operator'
 import { useOutbox, waitForTokens } from '../testing/outbox'
 import { ask, signIn, useTestServer } from '../testing/testServer'
 

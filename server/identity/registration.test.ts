@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
-import { makeAccount } from '../sample/builders'
+import { makeAccount } from '../sample/builders/operator'
 import { lettersTo, useOutbox, waitForTokens } from '../testing/outbox'
 import { ask, useTestServer } from '../testing/testServer'
 

@@ -1,7 +1,8 @@
 import { asc, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { db } from '../core/database'
-import { makeAccount, makeUser } from '../sample/builders'
+import { makeUser } from '../sample/builders/admin'
+import { makeAccount } from '../sample/builders/operator'
 import { signIn, useTestServer } from '../testing/testServer'
 import { pushDevices, usageEvents } from '../tables/identity'
 

@@ -6,14 +6,16 @@ import { OrderStatus } from '../../records/orders'
 import { db } from '../core/database'
 import { newId } from '../tables/ids'
 import { orders } from '../tables/orders'
-import { makeAccount, makeUser } from '../sample/builders'
+import { makeUser } from '../sample/builders/admin'
+import { makeAccount } from '../sample/builders/operator'
 import { users } from '../tables/admin'
-import { signIn, useTestServer } from '../testing/testServer'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
 import { accounts, activityLogEntries } from '../tables/operator'
 
 useTestServer()
 
-let operator: Awaited<ReturnType<typeof signIn>>
+let operator: SignedIn
 beforeAll(async () => {
   operator = await signIn(await makeUser(db, null))
   await makeAccount(db, { email: 'taken@example.com', administrator: { email: 'chief@example.com' } })
@@ -86,8 +88,7 @@ test('a saved account confirms its administrator, and never takes that back', as
 })
 
 test('an archived account keeps its state and lets nobody in', async () => {
-  const { accountId, administratorId } = await makeAccount(db)
-  const administrator = await signIn(administratorId)
+  const { accountId, administrator } = await openShop()
   const modules = `accounts/${accountId}/modules`
   for (let times = 0; times < 2; times++) {
     expect((await operator.post(`accounts/${accountId}/archive`)).content).toMatchObject({ IsArchived: true, IsActive: true })

@@ -4,9 +4,9 @@ import { beforeEach, expect, test } from 'vitest'
 import type { DevTask } from '../../records/operator'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
-import { makeAccount } from '../sample/builders'
 import { formPayload } from '../testing/formPayload'
-import { signIn, useTestServer } from '../testing/testServer'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 import { devTasks } from '../tables/operator'
 
 useTestServer()
@@ -15,9 +15,9 @@ const LIMIT = 10 * 1024 * 1024
 const file = (name: string, bytes = 4) => new File([Buffer.alloc(bytes)], name)
 const storedFiles = () => readdir(path.join(settings.dataFolder!, 'files')).catch(() => [])
 
-let user: Awaited<ReturnType<typeof signIn>>
+let user: SignedIn
 beforeEach(async () => {
-  user = await signIn((await makeAccount(db)).administratorId)
+  user = (await openShop()).administrator
 })
 
 const sendTask = async (fields: Record<string, string | File>) =>

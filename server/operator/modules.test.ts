@@ -1,21 +1,19 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { Module, type ModuleId, moduleIds, type ModuleSetting } from '../../records/modules'
 import { db } from '../core/database'
-import { makeAccount, makeUser } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeUser } from '../sample/builders/admin'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 
-type SignedIn = Awaited<ReturnType<typeof signIn>>
 
 let accountId: string
 let administrator: SignedIn
 let operator: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
-  administrator = await signIn(account.administratorId)
+  ({ accountId, administrator } = await openShop())
   operator = await signIn(await makeUser(db, null))
 })
 

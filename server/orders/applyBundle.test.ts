@@ -2,18 +2,19 @@ import { beforeEach, expect, test } from 'vitest'
 import { orderTotal } from '../../records/lineAmounts'
 import { OrderStatus, type WorkOrder } from '../../records/orders'
 import { db } from '../core/database'
-import { makeAccount, makeBundle, makeOrder, makeService } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeBundle, makeService } from '../sample/builders/catalogues'
+import { makeAccount } from '../sample/builders/operator'
+import { makeOrder } from '../sample/builders/orders'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 
 let accountId: string
-let administrator: Awaited<ReturnType<typeof signIn>>
+let administrator: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
-  administrator = await signIn(account.administratorId)
+  ({ accountId, administrator } = await openShop())
 })
 
 const apply = (orderId: string, BundleId: string) =>

@@ -2,22 +2,23 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import type { CatalogService } from '../../records/catalogues'
 import { ClientPricingMode, DefectSeverity, MasterPricingMode, type OrderDefect, type OrderHistoryEntry, type WorkOrder } from '../../records/orders'
 import { db } from '../core/database'
-import { makeAccount, makeDefect, makeOrder, makeService } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeService } from '../sample/builders/catalogues'
+import { makeAccount } from '../sample/builders/operator'
+import { makeDefect, makeOrder } from '../sample/builders/orders'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 
 let accountId: string
 let order: string
 let defects: string
-let user: Awaited<ReturnType<typeof signIn>>
+let user: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
+  ({ accountId, administrator: user } = await openShop())
   order = `accounts/${accountId}/auto-service-orders/${await makeOrder(db, accountId, { Services: [{}], Parts: [{}] })}`
   defects = `${order}/defects`
-  user = await signIn(account.administratorId)
 })
 
 const loadOrder = async () => (await user.get<WorkOrder>(order)).content

@@ -4,11 +4,11 @@ import type { CatalogService } from '../../records/catalogues'
 import type { Master, WarehousePart } from '../../records/finance'
 import { MasterPricingMode, type OrderListItem, type WorkOrder, type WorkOrderBody } from '../../records/orders'
 import { db } from '../core/database'
-import { makeAccount } from '../sample/builders'
 import { makeSampleCatalogue } from '../sample/catalogue'
 import { makeSampleClients } from '../sample/clients'
 import { measureChange, measureRequest } from '../testing/measure'
-import { signIn, useTestServer } from '../testing/testServer'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 import { renewSearch } from '../clients/orderSearch'
 import { orders } from '../tables/orders'
 
@@ -18,14 +18,12 @@ const FEW = 10_000
 const MANY = 100_000
 
 let accountId: string
-let user: Awaited<ReturnType<typeof signIn>>
+let user: SignedIn
 let amongFew: Awaited<ReturnType<typeof measureEditor>>
 const get = async <Content>(path: string) => (await user.get<Content>(`accounts/${accountId}/${path}`)).content
 
 beforeAll(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
-  user = await signIn(account.administratorId)
+  ({ accountId, administrator: user } = await openShop())
   await makeSampleCatalogue(db, accountId)
   await makeSampleClients(db, accountId)
   await addOrders(1, FEW)

@@ -3,8 +3,11 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { accessRightOf, Module } from '../../records/modules'
 import { type OrderDeposit, type OrderListItem, OrderStatus, type WorkOrder } from '../../records/orders'
 import { db } from '../core/database'
-import { makeAccount, makeClient, makeDeposit, makeOrder, makeUser, makeVehicle } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeUser } from '../sample/builders/admin'
+import { makeClient, makeVehicle } from '../sample/builders/clients'
+import { makeDeposit, makeOrder } from '../sample/builders/orders'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
 import { createOrder } from './newOrders'
 import { orders } from '../tables/orders'
 
@@ -12,13 +15,11 @@ useTestServer()
 
 let accountId: string
 let path: string
-let user: Awaited<ReturnType<typeof signIn>>
+let user: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
+  ({ accountId, administrator: user } = await openShop())
   path = `accounts/${accountId}/auto-service-orders`
-  user = await signIn(account.administratorId)
 })
 
 describe('a new order', () => {

@@ -4,9 +4,10 @@ import { beforeEach, expect, test } from 'vitest'
 import type { OrderPhoto } from '../../records/orders'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
-import { makeAccount, makeOrder, makePhoto } from '../sample/builders'
+import { makeOrder, makePhoto } from '../sample/builders/orders'
 import { formPayload } from '../testing/formPayload'
-import { signIn, useTestServer } from '../testing/testServer'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 
@@ -16,13 +17,11 @@ const storedFiles = () => readdir(path.join(settings.dataFolder!, 'files')).catc
 
 let accountId: string
 let photos: string
-let user: Awaited<ReturnType<typeof signIn>>
+let user: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
+  ({ accountId, administrator: user } = await openShop())
   photos = `accounts/${accountId}/auto-service-orders/${await makeOrder(db, accountId)}/photos`
-  user = await signIn(account.administratorId)
 })
 
 const upload = async (bytes: Uint8Array<ArrayBuffer>, { kind = '?kind=defect', name = 'IMG_0417.jpg' } = {}) =>

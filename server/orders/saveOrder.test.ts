@@ -2,30 +2,32 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { accessRightOf, Module } from '../../records/modules'
 import { ClientPricingMode, MasterPricingMode, type OrderHistoryEntry, OrderStatus, type WorkOrder, type WorkOrderBody } from '../../records/orders'
 import { db } from '../core/database'
-import { makeAccount, makeBundle, makeClient, makeMaster, makeOrder, makePost, makeService, makeUser, makeVehicle } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeUser } from '../sample/builders/admin'
+import { makeBundle, makePost, makeService } from '../sample/builders/catalogues'
+import { makeClient, makeVehicle } from '../sample/builders/clients'
+import { makeMaster } from '../sample/builders/finance'
+import { makeAccount } from '../sample/builders/operator'
+import { makeOrder } from '../sample/builders/orders'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
-
-type Session = Awaited<ReturnType<typeof signIn>>
 
 let accountId: string
 let orders: string
 /** Two people at the shop's counter, who share a login. */
-let olga: Session
-let pavel: Session
+let olga: SignedIn
+let pavel: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
+  ({ accountId, administrator: olga } = await openShop())
   orders = `accounts/${accountId}/auto-service-orders`
-  olga = await signIn(account.administratorId)
-  pavel = await signIn(account.administratorId)
+  pavel = await signIn(olga.userId)
 })
 
-const load = async (user: Session, id: string) => (await user.get<WorkOrder>(`${orders}/${id}`)).content
-const save = (user: Session, order: WorkOrder, changes: Partial<WorkOrderBody> = {}) => user.put<WorkOrder>(`${orders}/${order.Id}`, { ...order, ...changes })
-const setStatus = (user: Session, id: string, Status: number) => user.put<WorkOrder>(`${orders}/${id}/status`, { Status })
+const load = async (user: SignedIn, id: string) => (await user.get<WorkOrder>(`${orders}/${id}`)).content
+const save = (user: SignedIn, order: WorkOrder, changes: Partial<WorkOrderBody> = {}) => user.put<WorkOrder>(`${orders}/${order.Id}`, { ...order, ...changes })
+const setStatus = (user: SignedIn, id: string, Status: number) => user.put<WorkOrder>(`${orders}/${id}/status`, { Status })
 const history = async (id: string) => (await olga.get<OrderHistoryEntry[]>(`${orders}/${id}/history`)).content
 
 const oil = { Id: null, Name: 'Масло', SupplierCode: 'manual', PurchasePrice: 500, SalePrice: 650, Quantity: 4, MarkupPercent: 30 }

@@ -1,18 +1,19 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { DiagnosticStatus, type DiagnosticSheet, FuelLevel, type InspectionSheet } from '../../records/orders'
 import { db } from '../core/database'
-import { makeAccount, makeOrder } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeOrder } from '../sample/builders/orders'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 
 let order: string
-let user: Awaited<ReturnType<typeof signIn>>
+let user: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  order = `accounts/${account.accountId}/auto-service-orders/${await makeOrder(db, account.accountId)}`
-  user = await signIn(account.administratorId)
+  const shop = await openShop()
+  order = `${shop.path}/auto-service-orders/${await makeOrder(db, shop.accountId)}`
+  user = shop.administrator
 })
 
 describe('the inspection', () => {

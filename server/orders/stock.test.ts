@@ -4,19 +4,20 @@ import type { WarehousePart } from '../../records/finance'
 import { Module } from '../../records/modules'
 import { OrderStatus, type PartLineBody, type WorkOrder } from '../../records/orders'
 import { db } from '../core/database'
-import { makeAccount, makeOrder, makeWarehousePart } from '../sample/builders'
-import { signIn, useTestServer } from '../testing/testServer'
+import { makeWarehousePart } from '../sample/builders/finance'
+import { makeAccount } from '../sample/builders/operator'
+import { makeOrder } from '../sample/builders/orders'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 import { warehouseParts } from '../tables/finance'
 
 useTestServer()
 
 let accountId: string
-let user: Awaited<ReturnType<typeof signIn>>
+let user: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
-  user = await signIn(account.administratorId)
+  ({ accountId, administrator: user } = await openShop())
 })
 
 const lineOf = (fields: Partial<PartLineBody>): PartLineBody => ({

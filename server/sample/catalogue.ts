@@ -2,7 +2,8 @@ import { diagnosticNodes, posts, services } from '../tables/catalogues'
 import type { Queries } from '../core/database'
 import { newId } from '../tables/ids'
 import { masters, warehouseParts } from '../tables/finance'
-import { daysAgo, makeBundle } from './builders'
+import { makeBundle } from './builders/catalogues'
+import { daysAgo } from './daysAgo'
 
 /** What the sample shop offers, who works there and what lies in its stock. */
 export async function makeSampleCatalogue(tx: Queries, accountId: string) {

@@ -2,7 +2,8 @@ import { eq } from 'drizzle-orm'
 import { ClientType, Gender } from '../../records/clients'
 import { clients, clientSources } from '../tables/clients'
 import type { Queries } from '../core/database'
-import { daysAgo, makeClient, makeRecommendation, makeVehicle } from './builders'
+import { makeClient, makeRecommendation, makeVehicle } from './builders/clients'
+import { daysAgo } from './daysAgo'
 
 /** The sample shop's clients, their vehicles, and what these will need next. */
 export async function makeSampleClients(tx: Queries, accountId: string) {

@@ -4,7 +4,7 @@ import { diagnosticNodes } from '../tables/catalogues'
 import { vehicles } from '../tables/clients'
 import type { Queries } from '../core/database'
 import { diagnosticLines, inspectionSheets, orders, serviceLines } from '../tables/orders'
-import { makeDefect, makePhoto } from './builders'
+import { makeDefect, makePhoto } from './builders/orders'
 import { drawCar, drawSignature, drawWornBrake } from './pictures'
 
 /** In what state the latest vehicles came to the sample shop, and what it found on them. */

@@ -4,7 +4,8 @@ import { ClientPricingMode, MasterPricingMode, OrderStatus, orderStatusLabels } 
 import { vehicles } from '../tables/clients'
 import type { Queries } from '../core/database'
 import { historyEntries } from '../tables/orders'
-import { daysAgo, makeDeposit, makeOrder } from './builders'
+import { makeDeposit, makeOrder } from './builders/orders'
+import { daysAgo } from './daysAgo'
 import type { makeSampleCatalogue } from './catalogue'
 
 type Catalogue = Awaited<ReturnType<typeof makeSampleCatalogue>>

@@ -1,6 +1,7 @@
 import { accessRightOf, Module } from '../../records/modules'
 import type { Queries } from '../core/database'
-import { makeAccount, makeUser } from './builders'
+import { makeUser } from './builders/admin'
+import { makeAccount } from './builders/operator'
 import { makeSampleCatalogue } from './catalogue'
 import { makeSampleClients } from './clients'
 import { makeSampleDocuments } from './documents'

@@ -68,3 +68,5 @@ export async function signIn(userId: string, { as }: { as?: string } = {}) {
       ask<Content>(method, path, body, { ...options, headers: { ...headers, ...options.headers } })
   return { userId, session, cookie, token, send, get: send('GET'), post: send('POST'), put: send('PUT'), delete: send('DELETE') }
 }
+
+export type SignedIn = Awaited<ReturnType<typeof signIn>>

@@ -10,19 +10,20 @@ import { documentSettings } from '../../tables/catalogues'
 import { db } from '../../core/database'
 import { newId } from '../../tables/ids'
 import { storedFilePath } from '../../core/uploads'
-import { makeAccount, makeClient, makeDefect, makeDeposit, makeMaster, makeOrder, makeVehicle } from '../../sample/builders'
+import { makeClient, makeVehicle } from '../../sample/builders/clients'
+import { makeMaster } from '../../sample/builders/finance'
+import { makeDefect, makeDeposit, makeOrder } from '../../sample/builders/orders'
 import { readDocxText, readPdfText } from '../../testing/documentText'
-import { signIn, useTestServer } from '../../testing/testServer'
+import { openShop } from '../../testing/openShop'
+import { type SignedIn, useTestServer } from '../../testing/testServer'
 
 useTestServer()
 
 let accountId: string
-let user: Awaited<ReturnType<typeof signIn>>
+let user: SignedIn
 
 beforeEach(async () => {
-  const account = await makeAccount(db)
-  accountId = account.accountId
-  user = await signIn(account.administratorId)
+  ({ accountId, administrator: user } = await openShop())
 })
 
 async function print(orderId: string, document: string) {

@@ -1,0 +1,28 @@
+import type { Queries } from '../../core/database'
+import { masters, warehouseParts } from '../../tables/finance'
+import { newId } from '../../tables/ids'
+
+export async function makeMaster(tx: Queries, accountId: string, fields: Partial<typeof masters.$inferInsert> = {}) {
+  const Id = newId()
+  await tx.insert(masters).values({ Id, AccountId: accountId, FullName: 'Гусев Павел Андреевич', Phone: '+7 (900) 555-01-17', ...fields })
+  return Id
+}
+
+/** Lies in the stock as it was ordered, ten pieces, unless its quantities are named. */
+export async function makeWarehousePart(tx: Queries, accountId: string, fields: Partial<typeof warehouseParts.$inferInsert> = {}) {
+  const Id = newId()
+  await tx.insert(warehouseParts).values({
+    Id,
+    AccountId: accountId,
+    Article: 'W 811/80',
+    Brand: 'MANN-FILTER',
+    Name: 'Фильтр масляный',
+    SupplierCode: 'manual',
+    PurchasePrice: 520,
+    OrderedQuantity: 10,
+    ReceivedQuantity: 10,
+    CurrentQuantity: 10,
+    ...fields,
+  })
+  return Id
+}
