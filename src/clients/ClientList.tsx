@@ -39,7 +39,7 @@ export function ClientList({ onVehicleSaved, ...list }: ClientListProps) {
   const Layout = useHasRoomForTable() ? ClientTable : ClientCards
 
   const vehicleDialog = opened && (
-    <VehicleEditorDialog open onClose={() => setOpened(null)} {...opened} onSaved={onVehicleSaved} />
+    <VehicleEditorDialog onClose={() => setOpened(null)} {...opened} onSaved={onVehicleSaved} />
   )
   return (
     <Layout

@@ -45,7 +45,6 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
       </Button>
       {edited && (
         <VehicleEditorDialog
-          open
           onClose={() => setEdited(null)}
           clientId={clientId}
           vehicle={edited.vehicle}

@@ -9,65 +9,59 @@ import { translate } from '../i18n/translate'
 import { useNav } from '../shell/NavigationProvider'
 import { usePageTitle } from '../shell/PageHeaderProvider'
 import { useAccountPath } from '../shell/useAccountPath'
-import { Button, LinkButton } from '../ui/buttons/Button'
+import { Form } from '../ui/forms/Form'
+import { OtherSubmitButton, PageFormButtons } from '../ui/forms/SubmitButton'
 import { useClientSources } from './form/ClientCommonFields'
 import { ClientFormCards } from './form/ClientFormCards'
 import { useNewClient } from './form/useNewClient'
 
 /** Adds a client, and opens a work order for him at once if the user wants one. */
 export function NewClientPage() {
-  const { accountId, goToList } = useNav()
-  const accountPath = useAccountPath()
+  const { accountId } = useNav()
   const navigate = useNavigate()
   const { canUse } = useModules()
+  const ordersPath = `${useAccountPath()}/auto-service-orders`
   const sources = useClientSources()
-  const { clientForm, storedClient, create } = useNewClient()
-  const { check, saving } = clientForm
+  const { form, storedClient, create } = useNewClient()
   const clientsPath = `/accounts/${accountId}/clients`
+  const busyLabel = translate('Создание…')
 
   usePageTitle(translate('Новый клиент'), translate('Добавление в справочник клиентов и автомобилей'))
 
-  async function createClient() {
-    if (!check()) return
-    const client = await create(async (content) => ({ content, error: '' }))
-    if (client) goToList('clients')
-  }
-
-  async function createClientAndOrder() {
-    if (!check()) return
-    const order = await create((client) => postOrder(`${accountPath}/auto-service-orders`, client))
-    if (order) void navigate(`/accounts/${accountId}/orders/${order.Id}/edit`)
-  }
-
-  // The client is there, only his order is still missing.
-  if (storedClient) {
-    return (
-      <ClientFormCards clientForm={clientForm} sources={sources} locked onSubmit={createClientAndOrder}>
-        <LinkButton to={clientsPath}>{translate('К списку клиентов')}</LinkButton>
-        <Button variant="primary" type="submit" loading={saving}>
-          {saving ? translate('Создание…') : translate('Создать заказ')}
-        </Button>
-      </ClientFormCards>
-    )
-  }
+  /** Replies with the address where the user goes on. */
+  const send = (intent?: string) =>
+    create(async (client) => {
+      if (!storedClient && intent !== 'order') return { Content: clientsPath }
+      const { content: order, error } = await postOrder(ordersPath, client)
+      if (!order) return { Errors: [`${translate('Клиент создан, но не удалось создать заказ.')} ${error}`] }
+      return { Content: `/accounts/${accountId}/orders/${order.Id}/edit` }
+    })
 
   return (
-    <ClientFormCards clientForm={clientForm} sources={sources} onSubmit={createClient}>
-      <LinkButton to={clientsPath}>{translate('Отмена')}</LinkButton>
-      {canUse(Module.Orders, accessRightOf(Module.Orders)) && (
-        <Button variant="ghost" disabled={saving} onClick={createClientAndOrder}>
-          {saving ? translate('Создание…') : translate('Создать клиента и заказ')}
-        </Button>
+    <Form send={send} onSaved={(nextPath, isOpen) => isOpen && void navigate(nextPath)} fieldSet={form.values.activeType}>
+      <ClientFormCards {...form} sources={sources} locked={storedClient !== null} />
+      {storedClient ? (
+        // The client is there, only his order is still missing.
+        <PageFormButtons
+          backTo={clientsPath}
+          backLabel={translate('К списку клиентов')}
+          submitLabel={translate('Создать заказ')}
+          busyLabel={busyLabel}
+        />
+      ) : (
+        <PageFormButtons backTo={clientsPath} submitLabel={translate('Создать клиента')} busyLabel={busyLabel}>
+          {canUse(Module.Orders, accessRightOf(Module.Orders)) && (
+            <OtherSubmitButton intent="order" busyLabel={busyLabel}>
+              {translate('Создать клиента и заказ')}
+            </OtherSubmitButton>
+          )}
+        </PageFormButtons>
       )}
-      <Button variant="primary" type="submit" loading={saving}>
-        {saving ? translate('Создание…') : translate('Создать клиента')}
-      </Button>
-    </ClientFormCards>
+    </Form>
   )
 }
 
-async function postOrder(path: string, client: AutoServiceClient) {
+function postOrder(path: string, client: AutoServiceClient) {
   const body: NewOrderBody = { ClientId: client.Id, VehicleId: null, Notes: null }
-  const { content, error } = await outcomeOf(apiClient.post<WorkOrder>(path, body), '')
-  return { content, error: content ? '' : `${translate('Клиент создан, но не удалось создать заказ.')} ${error}` }
+  return outcomeOf(apiClient.post<WorkOrder>(path, body), '')
 }

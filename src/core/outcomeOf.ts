@@ -1,5 +1,8 @@
 import type { ApiResponse } from '../../records/api'
 
+/** What is to be said of a request, or of several that were sent as one. */
+export type Reply<Content> = Pick<ApiResponse<Content>, 'Errors' | 'Content'>
+
 export interface Outcome<Content> {
   /** Null after a failure, and where the reply carries nothing. */
   content: Content | null
@@ -8,7 +11,7 @@ export interface Outcome<Content> {
 }
 
 /** How a request ended: a refusal speaks in the back end's words, a lost connection in the screen's own. */
-export async function outcomeOf<Content>(request: Promise<ApiResponse<Content>>, fallback: string): Promise<Outcome<Content>> {
+export async function outcomeOf<Content>(request: Promise<Reply<Content>>, fallback: string): Promise<Outcome<Content>> {
   try {
     const { Errors, Content } = await request
     if (Errors?.length) return { content: null, error: Errors.filter(Boolean).join(', ') || fallback }

@@ -1,87 +1,58 @@
-import { type FormEvent, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { AutoServiceClient, Vehicle } from '../../records/clients'
 import { ClientCommonFields, useClientSources } from '../clients/form/ClientCommonFields'
 import { ClientTypeFields, ClientTypeTabs } from '../clients/form/ClientTypeFields'
 import { useNewClient } from '../clients/form/useNewClient'
 import { VehicleFields } from '../clients/vehicles/VehicleFields'
-import { emptyVehicleForm, toVehiclePayload, vehicleFormTouched, vehicleFormValid, type VehicleFormValues } from '../clients/vehicles/vehicleForm'
+import { emptyVehicleForm, toVehiclePayload, vehicleFormTouched, type VehicleFormValues } from '../clients/vehicles/vehicleForm'
 import { outcomeOf } from '../core/outcomeOf'
 import { apiClient } from '../core/requests'
 import { useTrackOpen } from '../core/telemetry'
 import { translate } from '../i18n/translate'
 import { useAccountPath } from '../shell/useAccountPath'
-import { Button } from '../ui/buttons/Button'
 import { Kicker } from '../ui/Card'
-import { DialogButtons, Modal } from '../ui/dialogs/Modal'
-import { ErrorInView } from '../ui/feedback/ErrorInView'
+import { FormDialog } from '../ui/forms/FormDialog'
 
 interface NewClientDialogProps {
-  open: boolean
   onClose: () => void
   /** Called once more when the vehicle, refused at first, has been stored too. */
   onSaved: (client: AutoServiceClient, vehicle: Vehicle | null) => void
 }
 
 /** Adds a client of any type, and his vehicle if one is filled in, without leaving the page. */
-export function NewClientDialog({ open, ...form }: NewClientDialogProps) {
-  return (
-    <Modal open={open} onClose={form.onClose} title={translate('Новый клиент')} size="xl">
-      <NewClientForm {...form} />
-    </Modal>
-  )
-}
-
-/** Lives only while the dialog is open: each opening begins with empty fields. */
-function NewClientForm({ onClose, onSaved }: Omit<NewClientDialogProps, 'open'>) {
+export function NewClientDialog({ onClose, onSaved }: NewClientDialogProps) {
   const clientsPath = `${useAccountPath()}/auto-service-clients`
   const sources = useClientSources()
-  const { clientForm, storedClient, create } = useNewClient()
-  const { form, setForm, showInvalid, saving, error } = clientForm
+  const { form, storedClient, create } = useNewClient()
+  const { values, onChange } = form
   const [vehicle, setVehicle] = useState(emptyVehicleForm)
-  const hasVehicle = vehicleFormTouched(vehicle)
+  const clientFields = useRef<HTMLFieldSetElement>(null)
   useTrackOpen('editor_open', 'clients.editor')
 
-  async function save(event: FormEvent) {
-    event.preventDefault()
-    const isClientComplete = clientForm.check()
-    if (!isClientComplete || (hasVehicle && !vehicleFormValid(vehicle))) return
-
-    const saved = await create(async (client) => {
-      const outcome = hasVehicle ? await postVehicle(`${clientsPath}/${client.Id}/vehicles`, vehicle) : { content: null, error: '' }
+  const send = () =>
+    create(async (client) => {
+      const { content, error } = vehicleFormTouched(vehicle) ? await postVehicle(`${clientsPath}/${client.Id}/vehicles`, vehicle) : { content: null, error: '' }
       // Who has closed the dialog meanwhile may have chosen another client.
-      if (clientForm.formElement.current) onSaved(client, outcome.content)
-      return { content: outcome.error ? null : client, error: outcome.error }
+      if (clientFields.current) onSaved(client, content)
+      return error ? { Errors: [error] } : {}
     })
-    if (saved) onClose()
-  }
 
   return (
-    <form ref={clientForm.formElement} noValidate onSubmit={(event) => void save(event)}>
-      {/* Once the client is stored, only his vehicle is still missing. */}
-      <fieldset disabled={storedClient !== null} className="contents disabled:**:placeholder:text-transparent">
-        <ClientTypeTabs {...clientForm} />
-        <div className="border-t border-line pt-5">
-          <ClientTypeFields {...clientForm} />
-        </div>
-        <SectionCaption>{translate('Общие сведения')}</SectionCaption>
-        <ClientCommonFields values={form.common} onChange={(common) => setForm({ ...form, common })} sources={sources} />
-      </fieldset>
-      <SectionCaption>{translate('Автомобиль')}</SectionCaption>
-      <VehicleFields values={vehicle} onChange={setVehicle} showInvalid={showInvalid && hasVehicle} />
-      {error && (
-        <div className="mt-5">
-          <ErrorInView>{error}</ErrorInView>
-        </div>
-      )}
-      <DialogButtons>
-        <Button variant="ghost" onClick={onClose}>
-          {translate('Отмена')}
-        </Button>
-        <Button type="submit" variant="primary" loading={saving}>
-          {saving ? translate('Сохранение…') : translate('Сохранить')}
-        </Button>
-      </DialogButtons>
-    </form>
+    <FormDialog title={translate('Новый клиент')} size="xl" send={send} onClose={onClose} fieldSet={values.activeType}>
+      <div>
+        {/* Once the client is stored, only his vehicle is still missing. */}
+        <fieldset ref={clientFields} disabled={storedClient !== null} className="contents disabled:**:placeholder:text-transparent">
+          <ClientTypeTabs {...form} />
+          <div className="border-t border-line pt-5">
+            <ClientTypeFields {...form} />
+          </div>
+          <SectionCaption>{translate('Общие сведения')}</SectionCaption>
+          <ClientCommonFields values={values.common} onChange={(common) => onChange({ ...values, common })} sources={sources} />
+        </fieldset>
+        <SectionCaption>{translate('Автомобиль')}</SectionCaption>
+        <VehicleFields values={vehicle} onChange={setVehicle} optional />
+      </div>
+    </FormDialog>
   )
 }
 

@@ -3,7 +3,7 @@ import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { FieldGroup, FormField } from '../../ui/forms/FormField'
-import { Select, TextArea } from '../../ui/forms/inputs'
+import { Select } from '../../ui/forms/inputs'
 import type { ClientCommonFormValues } from './clientForm'
 import { ClientTextField, type FormPart } from './ClientTextField'
 
@@ -29,14 +29,14 @@ export function ClientCommonFields({ sources, ...form }: FormPart<ClientCommonFo
           ))}
         </Select>
       </FormField>
-      <FormField label={translate('Примечания')} className="sm:col-span-2">
-        <TextArea
-          rows={3}
-          placeholder={translate('Любая дополнительная информация…')}
-          value={values.notes}
-          onChange={(event) => onChange({ ...values, notes: event.target.value })}
-        />
-      </FormField>
+      <ClientTextField
+        {...form}
+        name="notes"
+        label={translate('Примечания')}
+        placeholder={translate('Любая дополнительная информация…')}
+        rows={3}
+        className="sm:col-span-2"
+      />
     </FieldGroup>
   )
 }

@@ -1,37 +1,30 @@
 import { ClientType, clientTypeLabels } from '../../../records/clients'
 import { translate } from '../../i18n/translate'
 import { TabButton, TabStrip } from '../../ui/buttons/TabButton'
+import type { ClientFormSet } from './clientForm'
+import type { FormPart } from './ClientTextField'
 import { IndividualClientFields } from './IndividualClientFields'
 import { IndividualEntrepreneurFields } from './IndividualEntrepreneurFields'
 import { LegalEntityClientFields } from './LegalEntityClientFields'
-import type { ClientForm } from './useClientForm'
 
-export function ClientTypeTabs({ form, chooseType }: Pick<ClientForm, 'form' | 'chooseType'>) {
-  return (
-    <TabStrip>
-      {Object.values(ClientType).map((type) => (
-        <TabButton key={type} active={type === form.activeType} onClick={() => chooseType(type)}>
-          {translate(clientTypeLabels[type])}
-        </TabButton>
-      ))}
-    </TabStrip>
-  )
-}
+export const ClientTypeTabs = ({ values, onChange }: FormPart<ClientFormSet>) => (
+  <TabStrip>
+    {Object.values(ClientType).map((type) => (
+      <TabButton key={type} active={type === values.activeType} onClick={() => onChange({ ...values, activeType: type })}>
+        {translate(clientTypeLabels[type])}
+      </TabButton>
+    ))}
+  </TabStrip>
+)
 
 /** The fields of the chosen type. */
-export function ClientTypeFields({ form, setForm, showInvalid }: Pick<ClientForm, 'form' | 'setForm' | 'showInvalid'>) {
-  switch (form.activeType) {
+export function ClientTypeFields({ values, onChange }: FormPart<ClientFormSet>) {
+  switch (values.activeType) {
     case ClientType.Individual:
-      return (
-        <IndividualClientFields
-          values={form.individual}
-          onChange={(individual) => setForm({ ...form, individual })}
-          showInvalid={showInvalid}
-        />
-      )
+      return <IndividualClientFields values={values.individual} onChange={(individual) => onChange({ ...values, individual })} />
     case ClientType.LegalEntity:
-      return <LegalEntityClientFields values={form.legal} onChange={(legal) => setForm({ ...form, legal })} showInvalid={showInvalid} />
+      return <LegalEntityClientFields values={values.legal} onChange={(legal) => onChange({ ...values, legal })} />
     case ClientType.IndividualEntrepreneur:
-      return <IndividualEntrepreneurFields values={form.ie} onChange={(ie) => setForm({ ...form, ie })} showInvalid={showInvalid} />
+      return <IndividualEntrepreneurFields values={values.ie} onChange={(ie) => onChange({ ...values, ie })} />
   }
 }

@@ -3,14 +3,14 @@ import { Kicker } from '../../ui/Card'
 import { FieldGroup } from '../../ui/forms/FormField'
 import type { IndividualFormValues, PassportFormValues } from './clientForm'
 import { ClientTextField, type FormPart } from './ClientTextField'
-import { PersonNameFields, type TypeFieldsProps } from './PersonNameFields'
+import { PersonNameFields } from './PersonNameFields'
 
-export function IndividualClientFields(props: TypeFieldsProps<IndividualFormValues>) {
-  const { values, onChange } = props
+export function IndividualClientFields(form: FormPart<IndividualFormValues>) {
+  const { values, onChange } = form
   return (
     <>
       <FieldGroup>
-        <PersonNameFields {...props} />
+        <PersonNameFields {...form} />
       </FieldGroup>
       <Kicker className="mt-5 mb-4 border-t border-line pt-5">{translate('Паспортные данные')}</Kicker>
       <PassportFields values={values.passport} onChange={(passport) => onChange({ ...values, passport })} />

@@ -2,14 +2,14 @@ import { translate } from '../../i18n/translate'
 import { FieldGroup } from '../../ui/forms/FormField'
 import { BankAccountFields } from './BankAccountFields'
 import type { IndividualEntrepreneurFormValues } from './clientForm'
-import { ClientTextField } from './ClientTextField'
-import { PersonNameFields, type TypeFieldsProps } from './PersonNameFields'
+import { ClientTextField, type FormPart } from './ClientTextField'
+import { PersonNameFields } from './PersonNameFields'
 
-export function IndividualEntrepreneurFields({ showInvalid, ...form }: TypeFieldsProps<IndividualEntrepreneurFormValues>) {
+export function IndividualEntrepreneurFields(form: FormPart<IndividualEntrepreneurFormValues>) {
   const nameExample = 'Иванова Ивана Ивановича'
   return (
     <FieldGroup>
-      <PersonNameFields {...form} showInvalid={showInvalid} />
+      <PersonNameFields {...form} />
       <ClientTextField
         {...form}
         name="fullNameGenitive"
@@ -23,7 +23,9 @@ export function IndividualEntrepreneurFields({ showInvalid, ...form }: TypeField
         label={translate('ИНН')}
         placeholder="770100000000"
         hint={translate('12 цифр для ИП')}
+        // Some bring it later.
         required
+        error={false}
         inputMode="numeric"
       />
       <ClientTextField

@@ -3,13 +3,13 @@ import { translate } from '../../i18n/translate'
 import { FieldGroup, FormField } from '../../ui/forms/FormField'
 import { Checkbox, Select } from '../../ui/forms/inputs'
 import { BankAccountFields } from './BankAccountFields'
-import { hasOrganizationName, type LegalEntityFormValues } from './clientForm'
-import { ClientTextField } from './ClientTextField'
-import type { TypeFieldsProps } from './PersonNameFields'
+import type { LegalEntityFormValues } from './clientForm'
+import { ClientTextField, type FormPart } from './ClientTextField'
 
 /** One of the two names is enough; the gap is marked at the full one. */
-export function LegalEntityClientFields({ showInvalid, ...form }: TypeFieldsProps<LegalEntityFormValues>) {
+export function LegalEntityClientFields(form: FormPart<LegalEntityFormValues>) {
   const { values, onChange } = form
+  const isNameless = !values.organizationFullName.trim() && !values.organizationShortName.trim()
   return (
     <>
       <FieldGroup>
@@ -20,7 +20,7 @@ export function LegalEntityClientFields({ showInvalid, ...form }: TypeFieldsProp
           placeholder="Общество с ограниченной ответственностью «...»"
           hint={translate('Например: {example}', { example: 'Общество с ограниченной ответственностью «Ромашка»' })}
           required
-          error={showInvalid && !hasOrganizationName(values) && translate('Обязательное поле')}
+          error={isNameless && translate('Обязательное поле')}
           className="sm:col-span-2"
         />
         <ClientTextField
@@ -36,7 +36,9 @@ export function LegalEntityClientFields({ showInvalid, ...form }: TypeFieldsProp
           label={translate('ИНН')}
           placeholder="7701234567"
           hint={translate('10 цифр для юр.лица')}
+          // Some bring it later.
           required
+          error={false}
           inputMode="numeric"
         />
         <ClientTextField
@@ -70,7 +72,7 @@ export function LegalEntityClientFields({ showInvalid, ...form }: TypeFieldsProp
   )
 }
 
-function DirectorFields(form: Omit<TypeFieldsProps<LegalEntityFormValues>, 'showInvalid'>) {
+function DirectorFields(form: FormPart<LegalEntityFormValues>) {
   const { values, onChange } = form
   const nameExample = 'Иванова Петра Владимировича'
   const positionExample = 'Генерального директора'

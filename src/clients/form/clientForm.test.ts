@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { clientDisplayName, ClientType } from '../../../records/clients'
 import { makeClient } from '../../testing/makeClient'
-import { clientFormFromClient, type ClientFormSet, emptyClientForm, toClientPayload, validateClientForm } from './clientForm'
+import { clientFormFromClient, type ClientFormSet, emptyClientForm, toClientPayload } from './clientForm'
 
 const company = makeClient({
   ClientType: ClientType.LegalEntity,
@@ -61,15 +61,6 @@ it.each([
   ['a company by its short name', companyNamed('', 'ООО «Ромашка»'), 'ООО «Ромашка»', { LastName: 'ООО «Ромашка»', OrganizationFullName: null }],
   ['a company by its full name', companyNamed('Общество «Ромашка»', ' '), 'Общество «Ромашка»', { LastName: 'Общество «Ромашка»' }],
 ])('names %s', (_, form, name, sent) => {
-  expect(validateClientForm(form)).toBe(true)
   expect(send(form)).toMatchObject(sent)
   expect(clientDisplayName(toClientPayload(form))).toBe(name)
-})
-
-it.each([
-  ['a person without a first name', personNamed('Иванов', ' ')],
-  ['a company without a name', companyNamed(' ', '')],
-  ['a sole proprietor whose name stands in the form for persons', { ...personNamed('Иванов', 'Иван'), activeType: ClientType.IndividualEntrepreneur }],
-])('does not accept %s', (_, form) => {
-  expect(validateClientForm(form)).toBe(false)
 })

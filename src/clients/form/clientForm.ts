@@ -175,18 +175,6 @@ const clientCommonFormFromClient = (client: AutoServiceClient): ClientCommonForm
 
 // The forms in a request
 
-/** All else is the server's to judge: requisites are taken as typed. */
-export function validateClientForm({ activeType, individual, legal, ie }: ClientFormSet): boolean {
-  if (activeType === ClientType.LegalEntity) return hasOrganizationName(legal)
-  const { lastName, firstName } = activeType === ClientType.Individual ? individual : ie
-  return !isBlank(lastName) && !isBlank(firstName)
-}
-
-export const isBlank = (text: string) => !text.trim()
-
-export const hasOrganizationName = ({ organizationFullName, organizationShortName }: LegalEntityFormValues) =>
-  !isBlank(organizationFullName) || !isBlank(organizationShortName)
-
 /** The client as the active form describes him. The server replaces the whole record: what is left out becomes empty. */
 export function toClientPayload({ activeType, individual, legal, ie, common }: ClientFormSet): ClientBody {
   const shared = {

@@ -41,7 +41,7 @@ function RecommendationsOfVehicle({ onAddAllAsNotes, ...source }: VehicleRecomme
       ) : (
         <AllRecommendations {...recommendations} addButton={addButton} />
       )}
-      <NewRecommendationDialog open={isAdding} onClose={() => setIsAdding(false)} onSubmit={recommendations.add} />
+      {isAdding && <NewRecommendationDialog onClose={() => setIsAdding(false)} onSubmit={recommendations.add} />}
     </div>
   )
 }

@@ -26,7 +26,7 @@ async function openDialog(vehicle: Vehicle | null, modules: ModuleId[] = [Module
   sent.length = 0
   openShell(makeProfile({ Role: 'AccountAdmin' }), {
     address: '/accounts/account-1/clients',
-    pages: { 'accounts/:accountId/clients': <VehicleEditorDialog open onClose={() => {}} clientId="client-1" vehicle={vehicle} onSaved={() => {}} /> },
+    pages: { 'accounts/:accountId/clients': <VehicleEditorDialog onClose={() => {}} clientId="client-1" vehicle={vehicle} onSaved={() => {}} /> },
     modules,
     answer(path, { method, body }) {
       if (path.includes('vin-lookup')) {

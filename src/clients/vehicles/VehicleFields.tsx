@@ -6,14 +6,14 @@ import { CreatableCombobox, newEntryName } from '../../ui/forms/CreatableCombobo
 import { FieldGroup, FormField } from '../../ui/forms/FormField'
 import { TextInput } from '../../ui/forms/inputs'
 import { NumberInput } from '../../ui/forms/NumberInput'
-import type { VehicleFormValues } from './vehicleForm'
+import { vehicleFormTouched, type VehicleFormValues } from './vehicleForm'
 import { VinLookup } from './VinLookup'
 
 interface VehicleFieldsProps {
   values: VehicleFormValues
   onChange: (values: VehicleFormValues) => void
-  /** Marks an empty make and model. */
-  showInvalid: boolean
+  /** There may be no vehicle: make and model are missed only once something else is known of it. */
+  optional?: boolean
   /** The stored vehicle that is being edited: names its make and model before the catalogue has come. */
   vehicle?: Vehicle | null
   /** Offers to fill the fields in by the VIN. */
@@ -24,10 +24,11 @@ interface VehicleFieldsProps {
 }
 
 export function VehicleFields(props: VehicleFieldsProps) {
-  const { values, onChange, showInvalid, vehicle, hasVinLookup, licensePlateAccessory, vinAccessory } = props
+  const { values, onChange, optional, vehicle, hasVinLookup, licensePlateAccessory, vinAccessory } = props
   const { makes, models, modelsPending } = useVehicleCatalogue(values.makeId)
   const change = (changed: Partial<VehicleFormValues>) => onChange({ ...values, ...changed })
-  const gap = (id: string) => showInvalid && !id && translate('Обязательное поле')
+  const isExpected = !optional || vehicleFormTouched(values)
+  const gap = (id: string) => isExpected && !id && translate('Обязательное поле')
 
   return (
     <FieldGroup>

@@ -22,8 +22,6 @@ export const vehicleFormFromVehicle = (vehicle: Vehicle): VehicleFormValues => (
   mileage: vehicle.Mileage,
 })
 
-export const vehicleFormValid = ({ makeId, modelId }: VehicleFormValues) => makeId !== '' && modelId !== ''
-
 export const vehicleFormTouched = (values: VehicleFormValues) => Object.values(values).some((value) => value !== '' && value !== null)
 
 export const toVehiclePayload = ({ makeId, modelId, licensePlate, year, vin, mileage }: VehicleFormValues): VehicleBody => ({

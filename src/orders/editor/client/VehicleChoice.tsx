@@ -50,7 +50,6 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
       </div>
       {edited && (
         <VehicleEditorDialog
-          open
           onClose={() => setEdited(null)}
           clientId={client.Id}
           vehicle={edited.vehicle}
