@@ -35,3 +35,12 @@ test('names the file that is gone', async () => {
   await rm(storedFilePath(storedName))
   expect(await ask('GET', `files/${storedName}?name=${encodeURIComponent('акт.pdf')}`)).toMatchObject({ status: 404, errors: ['Файл не найден: акт.pdf'] })
 })
+
+test('sends a file once, and only word of it to whoever has it already', async () => {
+  const address = `files/${await keepFile('text')}?name=a.txt`
+  const { reply: first } = await ask('GET', address)
+  const again = await ask('GET', address, undefined, { headers: { 'if-none-match': String(first.headers.etag) } })
+  expect([again.status, again.reply.body]).toEqual([304, ''])
+  const { reply: other } = await ask('GET', `files/${await keepFile('text')}?name=a.txt`, undefined, { headers: { 'if-none-match': String(first.headers.etag) } })
+  expect([other.statusCode, other.body]).toEqual([200, 'text'])
+})

@@ -1,14 +1,23 @@
 import { open } from 'node:fs/promises'
 import type { FastifyReply } from 'fastify'
 import { imageType } from './imageType'
+import { isUnchanged } from './isUnchanged'
 import { Refusal } from './Refusal'
 import { storedFilePath } from './uploads'
+
+/** Every piece is a round through the process: larger ones let it serve twice as many. */
+const PIECE_BYTES = 512 * 1024
 
 /** Answers with a file that a user has sent, under the name that it bore. */
 export async function sendFile(reply: FastifyReply, { storedName, name }: { storedName: string; name: string }) {
   const file = await open(storedFilePath(storedName)).catch((error: NodeJS.ErrnoException) => {
     throw error.code === 'ENOENT' ? new Refusal(404, `Файл не найден: ${name}`) : error
   })
+  // A stored file is never changed, only replaced by another.
+  if (isUnchanged(reply, storedName)) {
+    await file.close()
+    return reply.status(304).send()
+  }
   const { buffer: head } = await file.read(Buffer.alloc(64), { position: 0 })
   const { size } = await file.stat()
   return reply
@@ -20,7 +29,7 @@ export async function sendFile(reply: FastifyReply, { storedName, name }: { stor
       'x-content-type-options': 'nosniff',
       'cache-control': 'private',
     })
-    .send(file.createReadStream({ start: 0 }))
+    .send(file.createReadStream({ start: 0, highWaterMark: PIECE_BYTES }))
 }
 
 /** Header parameters leave fewer characters bare than addresses do. */

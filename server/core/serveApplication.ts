@@ -4,11 +4,13 @@ import { createHash } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import type { FastifyInstance } from 'fastify'
+import { isUnchanged } from './isUnchanged'
 import { settings } from './settings'
 
 /** Serves the built client: its files, and its page for every other address that a person may open. */
 export async function serveApplication(server: FastifyInstance, buildFolder: string) {
   const page = withAnalytics(await readFile(path.join(buildFolder, 'index.html'), 'utf8'))
+  const pageVersion = createHash('sha256').update(page).digest('base64url')
 
   await server.register(helmet, {
     // The booking widget runs on the shops' own websites.
@@ -19,15 +21,17 @@ export async function serveApplication(server: FastifyInstance, buildFolder: str
     root: buildFolder,
     index: false,
     wildcard: false,
+    preCompressed: true,
     setHeaders: (reply, file) => {
-      const isNamedByContent = file.startsWith(path.join(buildFolder, 'assets'))
-      reply.header('cache-control', isNamedByContent ? 'public, max-age=31536000, immutable' : 'no-cache')
+      const namesItsVersion = file.startsWith(path.join(buildFolder, 'assets')) || 'v' in (reply.request.query as object)
+      reply.header('cache-control', namesItsVersion ? 'public, max-age=31536000, immutable' : 'no-cache')
     },
   })
   server.get('/*', { exposeHeadRoute: true }, (request, reply) => {
     const address = request.url.split('?', 1)[0]!
     if (/^\/(api\/|(assets|docs)\/.*\.\w+$)/.test(address)) return reply.callNotFound()
-    return reply.type('text/html; charset=utf-8').header('cache-control', 'no-cache').send(page)
+    reply.type('text/html; charset=utf-8').header('cache-control', 'no-cache')
+    return isUnchanged(reply, pageVersion) ? reply.status(304).send() : reply.send(page)
   })
 }
 

@@ -50,7 +50,7 @@ export async function ask<Content = unknown>(method: Route['method'], path: stri
     ...options,
     headers: { 'content-type': 'application/json', ...options.headers },
   })
-  const isJson = reply.headers['content-type']?.toString().startsWith('application/json')
+  const isJson = reply.headers['content-type']?.toString().startsWith('application/json') && !reply.headers['content-encoding']
   const envelope = isJson ? reply.json<ApiResponse<Content>>() : undefined
   return { status: reply.statusCode, errors: envelope?.Errors ?? [], content: envelope?.Content as Content, total: envelope?.TotalCount, reply }
 }

@@ -1,0 +1,20 @@
+import type { FastifyInstance } from 'fastify'
+import { promisify } from 'node:util'
+import { gzip } from 'node:zlib'
+
+/** A shorter reply travels in one packet as it is. */
+const COMPRESSED_FROM = 1400
+
+/**
+ * Texts are compressed as they leave. Streams and bytes pass untouched: the client's files were compressed when it was
+ * built, and documents and pictures are so by themselves.
+ */
+export function compressReplies(server: FastifyInstance) {
+  server.addHook('onSend', async ({ headers }, reply, body) => {
+    if (typeof body !== 'string' || body.length < COMPRESSED_FROM) return body
+    reply.header('vary', 'accept-encoding')
+    if (!/\bgzip\b(?!;q=0(\.0*)?(,|$))/.test(headers['accept-encoding'] ?? '')) return body
+    reply.header('content-encoding', 'gzip')
+    return promisify(gzip)(body)
+  })
+}
