@@ -1,8 +1,8 @@
-import { and, asc, desc, eq, sql } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 import { serviceBody } from '../../records/catalogues'
 import { isNamed } from '../tables/columns'
 import type { Queries } from '../core/database'
-import { EVERYTHING, holdsText, readPage } from '../core/lists'
+import { EVERYTHING, holdsText, inOrder, readPage, readSorting } from '../core/lists'
 import { findAllOwn, findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -17,11 +17,10 @@ export async function listServices({ tx, accountId, query }: AccountRequest) {
   const { skip, take } = readPage(query, EVERYTHING)
   const search = query.search?.trim()
   const where = and(eq(services.AccountId, accountId), search ? holdsText(sql`translate(lower(${services.Name}), 'ё', 'е')`, search) : undefined)
-  const sortBy = query.sort === 'CreatedAt' ? services.CreatedAt : services.Name
-  const inOrder = query.dir === 'desc' ? desc : asc
+  const sorting = readSorting(query, { Name: [services.Name], CreatedAt: [services.CreatedAt] })
 
   const [rows, total] = await Promise.all([
-    tx.select(serviceFields).from(services).where(where).orderBy(inOrder(sortBy), inOrder(services.Id)).limit(take).offset(skip),
+    tx.select(serviceFields).from(services).where(where).orderBy(...inOrder(sorting, services.Id)).limit(take).offset(skip),
     tx.$count(services, where),
   ])
   return new List(rows, total)

@@ -1,7 +1,7 @@
 import { and, desc, eq, inArray } from 'drizzle-orm'
 import { type AutoServiceClient, clientBody, ClientType } from '../../records/clients'
 import type { Queries } from '../core/database'
-import { findPage, inOrderOf, readPage } from '../core/lists'
+import { findPage, inOrderOf, readPage, readSorting } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -20,7 +20,6 @@ const sortKeys = {
   Phone: [clients.Phone],
   CreatedAt: [clients.CreatedAt],
 }
-const isSortKey = (text: string): text is keyof typeof sortKeys => Object.hasOwn(sortKeys, text)
 
 export async function listClients({ tx, accountId, query }: AccountRequest) {
   const search = query.search?.trim()
@@ -34,8 +33,7 @@ export async function listClients({ tx, accountId, query }: AccountRequest) {
         type === undefined ? undefined : eq(clients.ClientType, type),
         search ? holdsWords(clients.Search, search) : undefined,
       ),
-      sortBy: sortKeys[query.sort && isSortKey(query.sort) ? query.sort : 'FullName'],
-      descending: query.dir === 'desc',
+      ...readSorting(query, sortKeys),
       isSearch: Boolean(search),
     },
     readPage(query),

@@ -1,36 +1,26 @@
-import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { VinLookupResult } from '../../records/clients'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
 import { makeClient, makeVehicle } from '../sample/builders/clients'
 import { makeAccount } from '../sample/builders/operator'
 import { openShop } from '../testing/openShop'
+import { useStandIn } from '../testing/standIn'
 import { type SignedIn, useTestServer } from '../testing/testServer'
 import { makesAndModels } from './makesAndModels'
 import { manufacturerCodes } from './manufacturerCodes'
 
 useTestServer()
 
-/** Stands in for the deployment's VIN service. */
-const service = createServer((request, response) => {
-  asked.push(`${request.headers.authorization} ${request.url}`)
-  response.writeHead(answer.status, { 'content-type': 'application/json' }).end(answer.body)
-})
-let asked: string[] = []
-let answer = { status: 404, body: '' }
-
-beforeAll(() => new Promise<void>((resolve) => service.listen(0, '127.0.0.1', resolve)))
-afterAll(() => new Promise((resolve) => service.close(resolve)))
+const service = useStandIn()
 
 let accountId: string
 let administrator: SignedIn
 
 beforeEach(async () => {
   ({ accountId, administrator } = await openShop())
-  asked = []
-  settings.vinUrl = `http://127.0.0.1:${(service.address() as AddressInfo).port}/decode?country=ru`
+  service.answer = () => ({ status: 404 })
+  settings.vinUrl = `${service.address}/decode?country=ru`
   settings.vinKey = 'service-key'
 })
 afterEach(() => {
@@ -43,23 +33,23 @@ const unknown = { status: 404, errors: ['Не удалось определит�
 
 test('the own vehicle comes first, then the service, then the manufacturer’s code', async () => {
   const vin = 'XTAGFL110K1234567'
-  answer = { status: 200, body: '{"MakeName":"lada","ModelName":"Vesta SW","Year":2019.5}' }
+  service.answer = () => ({ body: { MakeName: 'lada', ModelName: 'Vesta SW', Year: 2019.5 } })
   const { content: byService } = await lookUp(` ${vin.toLowerCase()} `)
   expect(byService).toEqual({ Vin: vin, MakeName: 'LADA', ModelName: 'Vesta SW', Year: null })
-  expect(asked).toEqual([`Bearer service-key /decode?country=ru&vin=${vin}`])
+  expect(service.questions).toMatchObject([{ method: 'GET', path: `/decode?country=ru&vin=${vin}`, authorization: 'Bearer service-key' }])
 
   await makeVehicle(db, await makeClient(db, accountId), { VIN: vin.toLowerCase(), ModelName: 'Granta', Year: 2018 })
   expect((await lookUp(vin)).content).toMatchObject({ ModelName: 'Granta', Year: 2018 })
-  expect(asked).toHaveLength(1)
+  expect(service.questions).toHaveLength(1)
 })
 
 test.each([
-  ['knows nothing', { status: 404, body: '' }],
-  ['has nothing to say', { status: 200, body: '{"MakeName":" "}' }],
-  ['refuses the key', { status: 401, body: '{}' }],
-  ['sends no JSON', { status: 200, body: '<html>' }],
+  ['knows nothing', { status: 404 }],
+  ['has nothing to say', { body: { MakeName: ' ' } }],
+  ['refuses the key', { status: 401 }],
+  ['sends no JSON', { body: '<html>' }],
 ])('a service that %s is passed over', async (_title, reply) => {
-  answer = reply
+  service.answer = () => reply
   const warn = vi.spyOn(console, 'warn').mockReturnValue()
   expect((await lookUp('XTAGFL110K1234567')).content).toEqual({ Vin: 'XTAGFL110K1234567', MakeName: 'LADA', ModelName: null, Year: 2019 })
   expect(warn.mock.calls.join()).not.toMatch(/service-key|XTA/)

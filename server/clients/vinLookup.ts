@@ -1,5 +1,6 @@
 import { and, desc, eq, sql } from 'drizzle-orm'
 import type { VinLookupResult } from '../../records/clients'
+import { callService, contentOf } from '../core/callService'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { settings } from '../core/settings'
@@ -33,15 +34,12 @@ async function findOwnVehicle(tx: AccountRequest['tx'], accountId: string, vin: 
 /** A service that fails leaves the question to the next source. */
 async function askVinService(vin: string): Promise<VehicleFacts | undefined> {
   if (!settings.vinUrl) return undefined
+  const address = new URL(settings.vinUrl)
+  address.searchParams.set('vin', vin)
   try {
-    const address = new URL(settings.vinUrl)
-    address.searchParams.set('vin', vin)
-    const reply = await fetch(address, { headers: { authorization: `Bearer ${settings.vinKey}` }, signal: AbortSignal.timeout(15_000) })
-    if (reply.status === 404) return undefined
-    if (!reply.ok) throw new Error(`status ${reply.status}`)
-    return readFacts(await reply.json())
-  } catch (error) {
-    console.warn(`The VIN service gave no answer: ${(error as Error).message}`)
+    const answer = await callService('VIN', address, { headers: { authorization: `Bearer ${settings.vinKey}` } })
+    return answer.status === 404 ? undefined : readFacts(contentOf(answer))
+  } catch {
     return undefined
   }
 }

@@ -1,4 +1,4 @@
-import { and, is, type SQL, sql } from 'drizzle-orm'
+import { and, is, type SQL, sql, type SQLWrapper } from 'drizzle-orm'
 import { PgColumn, type PgTable } from 'drizzle-orm/pg-core'
 import type { Queries } from './database'
 import type { ApiRequest } from './requests'
@@ -19,12 +19,30 @@ const readCount = (text = '') => (/^\d{1,9}$/.test(text) ? Number(text) : undefi
 export const holdsText = (column: PgColumn | SQL, typed: string) =>
   sql`${column} like ${`%${typed.trim().toLowerCase().replaceAll('ё', 'е').replace(/[\\%_]/g, '\\$&')}%`}`
 
-interface Matches {
-  from: PgTable & { Id: PgColumn }
-  where: SQL | undefined
-  /** An index on these keys and the id serves the list while nobody searches. */
+interface Sorting {
+  /** An index on these keys and the id serves a long list while nobody searches. */
   sortBy: (PgColumn | SQL)[]
   descending: boolean
+}
+
+/** By which of its keys a list is sorted; without a usable one by the first, in the usual direction. */
+export function readSorting({ sort, dir }: ApiRequest['query'], keys: Record<string, Sorting['sortBy']>, usualDir: 'asc' | 'desc' = 'asc'): Sorting {
+  const sortBy = sort !== undefined && Object.hasOwn(keys, sort) ? keys[sort] : Object.values(keys)[0]
+  return { sortBy: sortBy!, descending: (dir === 'asc' || dir === 'desc' ? dir : usualDir) === 'desc' }
+}
+
+/** The order of a list that one query reads. Missing values come last, and the id breaks ties. */
+export const inOrder = ({ sortBy, descending }: Sorting, id: PgColumn) => [...sortBy, id].map((key) => inDirection(descending, key))
+
+/** An index can be read backwards, and then has its nulls first. */
+function inDirection(descending: boolean, key: PgColumn | SQL, name: SQLWrapper = key) {
+  if (!descending) return sql`${name}`
+  return is(key, PgColumn) && key.notNull ? sql`${name} desc` : sql`${name} desc nulls last`
+}
+
+interface Matches extends Sorting {
+  from: PgTable & { Id: PgColumn }
+  where: SQL | undefined
   /** Few rows match, and a search index finds them. */
   isSearch: boolean
 }
@@ -32,11 +50,7 @@ interface Matches {
 /** The ids on one page in their order, and how many rows match in all. */
 export async function findPage(tx: Queries, { from, where, sortBy, descending, isSearch }: Matches, { skip, take }: ReturnType<typeof readPage>) {
   const keys = [...sortBy, from.Id].map((key, at) => ({ key, name: sql.identifier(`Key${at}`) }))
-  const order = keys.map(({ key, name }) => {
-    // An index can be read backwards, and then has its nulls first.
-    const isNeverNull = is(key, PgColumn) && key.notNull
-    return descending ? sql`${name} desc ${isNeverNull ? sql`` : sql`nulls last`}` : name
-  })
+  const order = keys.map(({ key, name }) => inDirection(descending, key, name))
   // Left to itself the database may look for the words row by row along the sort index.
   const { rows } = await tx.execute<{ ids: string[]; total: number }>(sql`
     with found as ${isSearch ? sql`materialized` : sql`not materialized`} (

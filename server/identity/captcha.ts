@@ -1,4 +1,5 @@
 import type { CaptchaConfig } from '../../records/identity'
+import { callService, contentOf } from '../core/callService'
 import { Refusal } from '../core/Refusal'
 import { settings } from '../core/settings'
 
@@ -12,16 +13,11 @@ export const captchaRefused = () => new Refusal(400, 'Проверка капч�
 export async function passesCaptcha(token: string | null, ip: string): Promise<boolean> {
   if (!isSetUp()) return true
   if (!token) return false
+  const body = new URLSearchParams({ secret: settings.turnstileSecret!, response: token, remoteip: ip })
   try {
-    const reply = await fetch(settings.turnstileVerifyUrl, {
-      method: 'POST',
-      body: new URLSearchParams({ secret: settings.turnstileSecret!, response: token, remoteip: ip }),
-      signal: AbortSignal.timeout(15_000),
-    })
-    const verdict = (await reply.json()) as { success?: boolean }
-    return verdict.success === true
-  } catch (error) {
-    console.warn(`The captcha service gave no answer: ${(error as Error).message}`)
+    const verdict = contentOf(await callService('Captcha', settings.turnstileVerifyUrl, { body })) as { success?: boolean } | null
+    return verdict?.success === true
+  } catch {
     return false
   }
 }

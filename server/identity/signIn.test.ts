@@ -1,6 +1,4 @@
 import { eq, sql } from 'drizzle-orm'
-import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
 import { beforeAll, describe, expect, test } from 'vitest'
 import type { UserProfile } from '../../records/identity'
 import { encrypt } from '../core/encryption'
@@ -12,10 +10,12 @@ import { accounts } from '../tables/operator'
 import { makeUser } from '../sample/builders/admin'
 import { makeAccount } from '../sample/builders/operator'
 import { users } from '../tables/admin'
+import { useStandIn } from '../testing/standIn'
 import { ask, signIn, useTestServer } from '../testing/testServer'
 import { makeTotpKey, totpCodeOf } from './totp'
 
 useTestServer()
+const captcha = useStandIn()
 
 const PASSWORD = ' Пароль 1 '
 let passwordHash: string
@@ -46,7 +46,8 @@ describe('sign-in', () => {
   })
 
   test('refuses in this order', async () => {
-    const captcha = await startCaptcha()
+    captcha.answer = ({ body }) => ({ body: { success: new URLSearchParams(body).get('response') === 'solved' } })
+    Object.assign(settings, { turnstileSiteKey: 'site', turnstileSecret: 'secret', turnstileVerifyUrl: captcha.address })
     const key = makeTotpKey()
     const { accountId, userId, Email } = await makeShop()
     await change(userId, { IsEmailConfirmed: false, IsActive: false, TotpKey: encrypt(key), TotpEnabledAt: new Date().toISOString() })
@@ -75,7 +76,7 @@ describe('sign-in', () => {
     expect(await db.$count(attempts, eq(attempts.Key, Email))).toBe(5)
     expect(await logIn({ ...solved, TotpCode: currentCode(key) })).toMatchObject({ status: 200 })
     expect(await db.$count(attempts, eq(attempts.Key, Email))).toBe(0)
-    await captcha.stop()
+    settings.turnstileSecret = undefined
   })
 
   test('lets ten wrong guesses through however many come at once, for unknown addresses too', async () => {
@@ -143,23 +144,4 @@ describe('an operator who works as a user', () => {
 
 async function leaveAttempts(key: string, count: number) {
   await db.execute(sql`delete from "Attempt" where "Id" in (select "Id" from "Attempt" where "Key" = ${key} offset ${count})`)
-}
-
-/** Stands in for the captcha service: one token is right. */
-async function startCaptcha() {
-  const service: Server = createServer((request, response) => {
-    let body = ''
-    request.on('data', (chunk) => (body += chunk))
-    request.on('end', () => response.end(JSON.stringify({ success: new URLSearchParams(body).get('response') === 'solved' })))
-  })
-  await new Promise<void>((resolve) => service.listen(0, '127.0.0.1', resolve))
-  const before = { ...settings }
-  Object.assign(settings, { turnstileSiteKey: 'site', turnstileSecret: 'secret', turnstileVerifyUrl: `http://127.0.0.1:${(service.address() as AddressInfo).port}` })
-  return {
-    async stop() {
-      Object.assign(settings, before)
-      service.closeAllConnections()
-      await new Promise((resolve) => service.close(resolve))
-    },
-  }
 }

@@ -3,7 +3,7 @@ import { serviceLineClientAmount } from '../../records/lineAmounts'
 import { type OrderListItem, OrderStatus } from '../../records/orders'
 import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import type { Queries } from '../core/database'
-import { findPage, inOrderOf, readPage } from '../core/lists'
+import { findPage, inOrderOf, readPage, readSorting } from '../core/lists'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
 import { holdsWords } from '../core/search'
@@ -16,7 +16,6 @@ const sortKeys = {
   ClientName: [orders.ClientName],
   Status: [orders.Status, orders.CreatedAt],
 }
-const isSortKey = (text: string): text is keyof typeof sortKeys => Object.hasOwn(sortKeys, text)
 
 export async function listOrders({ tx, accountId, query }: AccountRequest) {
   const search = query.search?.trim()
@@ -25,8 +24,7 @@ export async function listOrders({ tx, accountId, query }: AccountRequest) {
     {
       from: orders,
       where: and(eq(orders.AccountId, accountId), readStatusFilter(query.status), search ? holdsWords(orders.Search, search) : undefined),
-      sortBy: sortKeys[query.sort && isSortKey(query.sort) ? query.sort : 'CreatedAt'],
-      descending: query.dir !== 'asc',
+      ...readSorting(query, sortKeys, 'desc'),
       isSearch: Boolean(search),
     },
     readPage(query),

@@ -1,0 +1,63 @@
+import { Refusal } from './Refusal'
+
+const TIME_LIMIT_MS = 15_000
+
+export interface ServiceAnswer {
+  /** As users know the service. */
+  service: string
+  status: number
+  /** Undefined when it is no JSON. */
+  content: unknown
+}
+
+interface ServiceRequest {
+  headers?: Record<string, string>
+  /** Makes it a POST: a form, or anything else as JSON. */
+  body?: URLSearchParams | object
+}
+
+/**
+ * Asks an outside service, never within a transaction. Addresses, headers and bodies hold keys: none of them gets into
+ * the log or an error, and neither does the message of a failed fetch, which may quote them.
+ */
+export async function callService(service: string, address: string | URL, { headers, body }: ServiceRequest = {}): Promise<ServiceAnswer> {
+  const isForm = body instanceof URLSearchParams
+  try {
+    const reply = await fetch(address, {
+      method: body ? 'POST' : 'GET',
+      headers: { ...(body && !isForm && { 'content-type': 'application/json' }), ...headers },
+      body: body && !isForm ? JSON.stringify(body) : body,
+      signal: AbortSignal.timeout(TIME_LIMIT_MS),
+    })
+    return { service, status: reply.status, content: parse(await reply.text()) }
+  } catch (error) {
+    const { name, cause } = error as Error & { cause?: { code?: string } }
+    if (name === 'TimeoutError') throw failure(service, 'no answer in time', `${service} не отвечает. Попробуйте позже`)
+    throw failure(service, cause?.code ?? name, `Сервер ${service} временно недоступен`)
+  }
+}
+
+/** What the service has found out, unless it refused or failed. Whoever expects a certain status looks at it before. */
+export function contentOf({ service, status, content }: ServiceAnswer) {
+  const cause = `status ${status}`
+  if (status >= 500) throw failure(service, cause, `Сервер ${service} временно недоступен (HTTP ${status})`)
+  if (status === 429) throw failure(service, cause, `Превышен лимит запросов к ${service}. Подождите минуту`, 429)
+  if (status === 401 || status === 403) throw failure(service, cause, `Ошибка авторизации у ${service}. Проверьте API-ключи`)
+  if (status >= 300) throw failure(service, cause, `${service}: ошибка ${status}`)
+  if (content === undefined) throw failure(service, 'no JSON', `Ошибка чтения данных от ${service}`)
+  return content
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+/** Every failure leaves its line in the log here, also where the user's request goes on without the service. */
+function failure(service: string, cause: string, text: string, status = 424) {
+  console.warn(`${service} gave no usable answer: ${cause}`)
+  return new Refusal(status, text)
+}
