@@ -2,7 +2,7 @@ import { IconPlus } from '@tabler/icons-react'
 import { type ReactNode, useState } from 'react'
 import type { Vehicle } from '../../records/clients'
 import { saveAmong } from '../core/saveAmong'
-import type { useLoaded } from '../core/useLoaded'
+import type { Loaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { Card } from '../ui/Card'
@@ -18,7 +18,7 @@ interface ClientVehiclesProps {
   clientId: string
   /** The vehicles' address at the back end. */
   path: string
-  vehicles: ReturnType<typeof useLoaded<Vehicle[]>>
+  vehicles: Loaded<Vehicle[]>
 }
 
 /** The client's vehicles, each of which opens into what it will need at its next visits. */
@@ -33,7 +33,7 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
       vehicle={vehicle}
       path={`${path}/${vehicle.Id}`}
       onEdit={() => setEdited({ vehicle })}
-      onDeleted={() => setData((known) => known && known.filter(({ Id }) => Id !== vehicle.Id))}
+      onDeleted={() => setData((known) => known.filter(({ Id }) => Id !== vehicle.Id))}
     />
   ))
 
@@ -48,7 +48,7 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
           onClose={() => setEdited(null)}
           clientId={clientId}
           vehicle={edited.vehicle}
-          onSaved={(saved) => setData((known) => saveAmong(known ?? [], saved))}
+          onSaved={(saved) => setData((known) => saveAmong(known, saved))}
         />
       )}
       {loading && <Skeleton rows={3} />}

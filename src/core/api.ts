@@ -49,8 +49,6 @@ export const registerPushToken = (token: string, platform: string) =>
 /** Screens take `useAccountPath`. */
 export const accountPath = (accountId: string) => `api/accounts/${accountId}`
 
-export const getModuleSettings = (accountId: string) =>
-  apiClient.get<ModuleSetting[]>(`${accountPath(accountId)}/module-settings`)
 /** With `cascade`, what needs the sub-module is switched off together with it. */
 export const setModuleEnabled = (accountId: string, module: ModuleId, enabled: boolean, cascade: boolean) =>
   apiClient.put<ModuleSetting[]>(`${accountPath(accountId)}/module-settings/${module}`, { Enabled: enabled, Cascade: cascade })
@@ -75,8 +73,6 @@ export const getInspection = (accountId: string, orderId: string) =>
 export const saveInspection = (accountId: string, orderId: string, inspection: InspectionSheet) =>
   apiClient.put<InspectionSheet>(`${orderPath(accountId, orderId)}/inspection`, inspection)
 
-export const getDefects = (accountId: string, orderId: string) =>
-  apiClient.get<OrderDefect[]>(`${orderPath(accountId, orderId)}/defects`)
 export const createDefect = (accountId: string, orderId: string, defect: DefectBody) =>
   apiClient.post<OrderDefect>(`${orderPath(accountId, orderId)}/defects`, defect)
 export const updateDefect = (accountId: string, orderId: string, defectId: string, defect: DefectBody) =>
@@ -87,22 +83,19 @@ export const convertDefectToPart = (accountId: string, orderId: string, defectId
   apiClient.post<OrderDefect>(`${orderPath(accountId, orderId)}/defects/${defectId}/convert-to-part`, part)
 export const defectActPdfPath = (accountId: string, orderId: string) => `${orderPath(accountId, orderId)}/defect-act-pdf`
 
-/** Photos of every kind when `kind` is null. */
-export const getOrderPhotos = (accountId: string, orderId: string, kind: PhotoKind | null) =>
-  apiClient.get<OrderPhoto[]>(`${orderPath(accountId, orderId)}/photos${kind === null ? '' : `?kind=${photoKindNames[kind]}`}`)
+export const orderPhotosPath = (accountId: string, orderId: string, kind: PhotoKind) =>
+  `${orderPath(accountId, orderId)}/photos?kind=${photoKindNames[kind]}`
 export const uploadOrderPhoto = (accountId: string, orderId: string, file: File, kind: PhotoKind) =>
-  apiClient.postForm<OrderPhoto>(`${orderPath(accountId, orderId)}/photos?kind=${photoKindNames[kind]}`, formOf({ file }))
+  apiClient.postForm<OrderPhoto>(orderPhotosPath(accountId, orderId, kind), formOf({ file }))
 export const deleteOrderPhoto = (accountId: string, orderId: string, photoId: string) =>
   apiClient.delete(`${orderPath(accountId, orderId)}/photos/${photoId}`)
 /** Where the picture itself is. */
 export const orderPhotoUrl = (accountId: string, orderId: string, photoId: string) =>
   `${orderPath(accountId, orderId)}/photos/${photoId}/content`
 
-const recommendationsPath = (accountId: string, vehicleId: string) =>
+export const recommendationsPath = (accountId: string, vehicleId: string) =>
   `${accountPath(accountId)}/auto-service-vehicles/${vehicleId}/recommendations`
 
-export const getRecommendations = (accountId: string, vehicleId: string, activeOnly: boolean) =>
-  apiClient.get<VehicleRecommendation[]>(`${recommendationsPath(accountId, vehicleId)}?activeOnly=${activeOnly}`)
 /** `orderId` is the order in which the recommendation was made. */
 export const createRecommendation = (accountId: string, vehicleId: string, recommendation: RecommendationBody, orderId?: string) =>
   apiClient.post<VehicleRecommendation>(
@@ -120,7 +113,6 @@ export const lookupVin = (accountId: string, vin: string) =>
 
 const postsPath = (accountId: string) => `${accountPath(accountId)}/auto-service-posts`
 
-export const listServicePosts = (accountId: string) => apiClient.get<ServicePost[]>(postsPath(accountId))
 export const createServicePost = (accountId: string, post: ServicePostBody) =>
   apiClient.post<ServicePost>(postsPath(accountId), post)
 export const updateServicePost = (accountId: string, postId: string, post: ServicePostBody) =>
@@ -129,7 +121,6 @@ export const deleteServicePost = (accountId: string, postId: string) => apiClien
 
 const bundlesPath = (accountId: string) => `${accountPath(accountId)}/auto-service-service-bundles`
 
-export const getServiceBundles = (accountId: string) => apiClient.get<ServiceBundle[]>(bundlesPath(accountId))
 export const createServiceBundle = (accountId: string, bundle: ServiceBundleBody) =>
   apiClient.post<ServiceBundle>(bundlesPath(accountId), bundle)
 export const updateServiceBundle = (accountId: string, bundleId: string, bundle: ServiceBundleBody) =>

@@ -29,17 +29,59 @@ afterEach(() => {
   clearSession()
 })
 
-it('shows the latest of what was asked for, and the former until it comes', async () => {
-  const { result, rerender } = renderLoaded('first')
+it('shows what the path answers, never what a former one did', async () => {
+  const { result, rerender } = renderLoaded('february')
   expect(result.current).toMatchObject({ data: null, loading: true, error: '' })
-  await answer('/first', { Content: 'one' })
-  expect(result.current).toMatchObject({ data: 'one', loading: false })
+  await answer('/february', { Content: 'sum of February' })
+  expect(result.current).toMatchObject({ data: 'sum of February', loading: false })
 
-  rerender('second')
-  rerender('third')
-  await answer('/third', { Content: 'three' })
-  await answer('/second', { Content: 'two' })
-  expect(result.current).toMatchObject({ data: 'three', loading: false })
+  rerender('march')
+  expect(result.current).toMatchObject({ data: null, loading: true })
+  rerender('april')
+  await answer('/april', { Content: 'sum of April' })
+  await answer('/march', { Content: 'sum of March' })
+  expect(result.current).toMatchObject({ data: 'sum of April', loading: false })
+
+  rerender('may')
+  await answer('/may', { Errors: ['Нет доступа'] })
+  expect(result.current).toMatchObject({ data: null, loading: false, error: 'Нет доступа' })
+  rerender(null)
+  expect(result.current).toMatchObject({ data: null, loading: false, error: '' })
+})
+
+it('asks the same path again when its version changes, and keeps what is there until the latest reply, or a failure', async () => {
+  const { result, rerender } = renderHook(({ version }) => useLoaded<string>('history', 'Не удалось загрузить', { version }), {
+    initialProps: { version: 'monday' },
+    wrapper: AuthProvider,
+  })
+  await answer('/history', { Content: 'one entry' })
+  rerender({ version: 'tuesday' })
+  expect(result.current).toMatchObject({ data: 'one entry', pending: true, loading: false })
+  act(() => result.current.reload())
+  await answer('/history', { Content: 'late' })
+  expect(result.current).toMatchObject({ data: 'one entry', pending: true })
+  await answer('/history', { Content: 'two entries' })
+  expect(result.current).toMatchObject({ data: 'two entries', pending: false })
+
+  act(() => result.current.reload())
+  await answer('/history', { Errors: ['Нет доступа'] })
+  expect(result.current).toMatchObject({ data: 'two entries', error: 'Нет доступа' })
+})
+
+it('never lets a reply that was under way undo what the user has added', async () => {
+  const { result } = renderLoaded('masters')
+  act(() => result.current.setData((known) => `${known}, Pavel`))
+  await answer('/masters', { Content: 'Ivan' })
+  await answer('/masters', { Content: 'Ivan, Pavel' })
+  expect(result.current.data).toBe('Ivan, Pavel')
+
+  act(() => result.current.reload())
+  act(() => result.current.setData((known) => `${known}, Oleg`))
+  expect(result.current.data).toBe('Ivan, Pavel, Oleg')
+  await answer('/masters', { Content: 'Ivan, Pavel' })
+  expect(result.current).toMatchObject({ data: 'Ivan, Pavel, Oleg', pending: true })
+  await answer('/masters', { Content: 'Ivan, Pavel, Oleg' })
+  expect(result.current).toMatchObject({ data: 'Ivan, Pavel, Oleg', pending: false })
 })
 
 it('loads nothing until it has a path', async () => {

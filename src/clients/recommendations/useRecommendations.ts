@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { RecommendationBody, VehicleRecommendation } from '../../../records/clients'
-import { completeRecommendation, createRecommendation, deleteRecommendation, getRecommendations } from '../../core/api'
+import { completeRecommendation, createRecommendation, deleteRecommendation, recommendationsPath } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
@@ -16,12 +16,9 @@ interface RecommendationsSource {
 
 /** The recommendations for a vehicle, newest first. Every change is stored at once. */
 export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }: RecommendationsSource) {
-  const { data, loading, error, setData } = useLoaded(
-    getRecommendations,
+  const { data, loading, error, setData } = useLoaded<VehicleRecommendation[]>(
+    `${recommendationsPath(accountId, vehicleId)}?activeOnly=${activeOnly}`,
     translate('Не удалось загрузить рекомендации'),
-    accountId,
-    vehicleId,
-    activeOnly,
   )
   const [changeError, setChangeError] = useState('')
   const list = data ?? []
@@ -29,7 +26,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
   /** Says whether it was stored. */
   async function add(recommendation: RecommendationBody) {
     const { content: added } = await outcomeOf(createRecommendation(accountId, vehicleId, recommendation, orderId), '')
-    if (added) setData((known) => [added, ...(known ?? [])])
+    if (added) setData((known) => [added, ...known])
     return added !== null
   }
 
@@ -39,7 +36,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
     setChangeError(failure)
-    if (completed) setData((known) => known && known.map((item) => (item.Id === Id ? completed : item)))
+    if (completed) setData((known) => known.map((item) => (item.Id === Id ? completed : item)))
   }
 
   async function remove({ Id }: VehicleRecommendation) {
@@ -49,7 +46,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
     setChangeError(failure)
-    if (!failure) setData((known) => known && known.filter((item) => item.Id !== Id))
+    if (!failure) setData((known) => known.filter((item) => item.Id !== Id))
   }
 
   return {

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { ApiResponse } from '../../../records/api'
+import { orderPath } from '../../core/api'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
@@ -19,7 +20,9 @@ export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText
   const [isWanted, setIsWanted] = useState(false)
   /** What the user has done to it, step by step. */
   const [steps, setSteps] = useState<((sheet: Sheet) => Sheet)[]>([])
-  const { data, error, reload, setData } = useLoaded(isWanted ? fetch : null, translate(failureText), accountId, orderId)
+  const { data, error, reload, setData } = useLoaded<Sheet>(isWanted ? orderPath(accountId, orderId) : null, translate(failureText), {
+    read: () => fetch(accountId, orderId),
+  })
   const isChanged = steps.length > 0
 
   /** Does the same to the sheet as it is by now: a colleague may have taken the client's signature meanwhile. */
@@ -47,7 +50,7 @@ export function useOrderSheet<Sheet>(orderId: string, { fetch, save, failureText
     },
     change(step: (sheet: Sheet) => Sheet) {
       setSteps((earlier) => [...earlier, step])
-      setData((sheet) => sheet && step(sheet))
+      setData(step)
     },
     isChanged,
     /** Null while it would only repeat what is stored. */

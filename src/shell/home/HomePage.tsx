@@ -119,7 +119,7 @@ interface CountTileProps extends Omit<StatTileProps, 'value'> {
 
 /** Counts before it is shown, so that a tile that comes with the account's modules has its number ready. */
 function CountTile({ records, shown = true, ...tile }: CountTileProps) {
-  const { data: count } = useLoaded(countRecords, '', records)
+  const { data: count } = useLoaded(records, '', { read: countRecords })
   return shown && <StatTile value={count} {...tile} />
 }
 

@@ -17,7 +17,7 @@ export const useSupportUnread = () => useContext(SupportUnreadContext)
 /** Keeps the number of support messages that the user hasn't read yet. */
 export function SupportUnreadProvider({ children }: { children: ReactNode }) {
   const hasToken = Boolean(useAuth().user?.AccessToken)
-  const { data, reload } = useLoaded(hasToken ? countUnread : null, translate('Ошибка сервера'))
+  const { data, reload } = useLoaded(hasToken ? 'api/support/unread-count' : null, translate('Ошибка сервера'), { read: countUnread })
 
   useEffect(() => {
     const timer = setInterval(reload, 60_000)

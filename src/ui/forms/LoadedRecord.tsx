@@ -3,7 +3,7 @@ import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { LinkButton } from '../buttons/Button'
 import { Card } from '../Card'
-import { ErrorBox } from '../feedback/ErrorBox'
+import { LoadedContent } from '../feedback/LoadedContent'
 import { Skeleton } from '../feedback/Skeleton'
 
 interface LoadedRecordProps<Content> {
@@ -24,19 +24,22 @@ export function LoadedRecord<Content>({
   backLabel = translate('Назад к списку'),
   children,
 }: LoadedRecordProps<Content>) {
-  const { data, error } = useLoaded<Content>(path, failureText)
-  if (data) return children(data)
-  if (!error) {
-    return (
-      <Card>
-        <Skeleton rows={5} />
-      </Card>
-    )
-  }
+  const record = useLoaded<Content>(path, failureText)
   return (
-    <div className="flex flex-col items-start gap-3">
-      <ErrorBox className="w-full">{error}</ErrorBox>
-      <LinkButton to={backTo}>{backLabel}</LinkButton>
-    </div>
+    <LoadedContent
+      of={record}
+      skeleton={
+        <Card>
+          <Skeleton rows={5} />
+        </Card>
+      }
+      wayOut={
+        <LinkButton size="sm" to={backTo}>
+          {backLabel}
+        </LinkButton>
+      }
+    >
+      {children}
+    </LoadedContent>
   )
 }

@@ -2,7 +2,7 @@ import type { Vehicle } from '../../../../records/clients'
 import type { Master } from '../../../../records/finance'
 import { accessRightOf, Module } from '../../../../records/modules'
 import { useModules } from '../../../core/ModulesProvider'
-import type { useLoaded } from '../../../core/useLoaded'
+import type { Loaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
 import { FormField } from '../../../ui/forms/FormField'
 import { TextArea } from '../../../ui/forms/inputs'
@@ -17,8 +17,8 @@ interface ClientTabProps {
   draft: OrderDraft
   changeFields: (fields: Partial<OrderDraft>) => void
   /** Those of the chosen client. */
-  vehicles: ReturnType<typeof useLoaded<Vehicle[]>>
-  masters: ReturnType<typeof useLoaded<Master[]>>
+  vehicles: Loaded<Vehicle[]>
+  masters: Loaded<Master[]>
 }
 
 /** Who has come with what, who took it in, and when it will be worked on. */

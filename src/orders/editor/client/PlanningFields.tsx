@@ -1,8 +1,9 @@
 import { Link } from 'react-router'
-import { listServicePosts } from '../../../core/api'
+import type { ServicePost } from '../../../../records/catalogues'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate, translateRich } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
+import { useAccountPath } from '../../../shell/useAccountPath'
 import { Kicker } from '../../../ui/Card'
 import { FormField } from '../../../ui/forms/FormField'
 import { Select, TextInput } from '../../../ui/forms/inputs'
@@ -16,7 +17,7 @@ interface PlanningFieldsProps {
 /** On which bay the work is to be done, and when. */
 export function PlanningFields({ draft, onChange }: PlanningFieldsProps) {
   const { accountId = '' } = useNav()
-  const { data, loading, error } = useLoaded(listServicePosts, translate('Не удалось загрузить посты'), accountId)
+  const { data, loading, error } = useLoaded<ServicePost[]>(`${useAccountPath()}/auto-service-posts`, translate('Не удалось загрузить посты'))
   const posts = (data ?? []).filter(({ Id, IsActive }) => IsActive || Id === draft.AssignedPostId).toSorted((a, b) => a.SortOrder - b.SortOrder)
 
   return (

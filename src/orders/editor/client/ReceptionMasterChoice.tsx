@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { Master } from '../../../../records/finance'
-import type { useLoaded } from '../../../core/useLoaded'
+import type { Loaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
 import { CreatableCombobox } from '../../../ui/forms/CreatableCombobox'
 import { FormField } from '../../../ui/forms/FormField'
@@ -11,7 +11,7 @@ import { AddRecordButton } from './AddRecordButton'
 interface ReceptionMasterChoiceProps {
   draft: OrderDraft
   changeFields: (fields: Partial<OrderDraft>) => void
-  masters: ReturnType<typeof useLoaded<Master[]>>
+  masters: Loaded<Master[]>
 }
 
 export function ReceptionMasterChoice({ draft, changeFields, masters }: ReceptionMasterChoiceProps) {
@@ -36,7 +36,7 @@ export function ReceptionMasterChoice({ draft, changeFields, masters }: Receptio
         <NewMasterDialog
           onClose={() => setIsAdding(false)}
           onSaved={(master, isOpen) => {
-            masters.setData((known) => [...(known ?? []), master])
+            masters.setData((known) => [...known, master])
             // Closed meanwhile, the dialog may have given way to another choice.
             if (isOpen) choose(master)
           }}

@@ -5,7 +5,7 @@ import { VehicleRecommendations } from '../../../clients/recommendations/Vehicle
 import { VehicleEditorDialog } from '../../../clients/vehicles/VehicleEditorDialog'
 import { useModules } from '../../../core/ModulesProvider'
 import { saveAmong } from '../../../core/saveAmong'
-import type { useLoaded } from '../../../core/useLoaded'
+import type { Loaded } from '../../../core/useLoaded'
 import { currentLocale } from '../../../i18n/languages'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
@@ -21,7 +21,7 @@ interface VehicleChoiceProps {
   client: AutoServiceClient
   draft: OrderDraft
   changeFields: (fields: Partial<OrderDraft>) => void
-  vehicles: ReturnType<typeof useLoaded<Vehicle[]>>
+  vehicles: Loaded<Vehicle[]>
 }
 
 /** The client's vehicle that the order is for, and what it still needs from earlier visits. */
@@ -54,7 +54,7 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
           clientId={client.Id}
           vehicle={edited.vehicle}
           onSaved={(saved) => {
-            vehicles.setData((known) => saveAmong(known ?? [], saved))
+            vehicles.setData((known) => saveAmong(known, saved))
             // Another client, chosen meanwhile, has a choice of his own. In a tab that was left this one is still there.
             if (choice?.isConnected) changeFields({ VehicleId: saved.Id })
           }}

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { type OrderDefect, OrderStatus, PhotoKind, type WorkOrder } from '../../../../records/orders'
-import { defectActPdfPath, getDefects } from '../../../core/api'
+import { defectActPdfPath, orderPath } from '../../../core/api'
 import { saveAmong } from '../../../core/saveAmong'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
@@ -23,7 +23,7 @@ interface DefectsTabProps {
 /** What the shop has found wrong with the vehicle. Every change is stored at once. */
 export function DefectsTab({ order, onAddLines }: DefectsTabProps) {
   const { accountId = '' } = useNav()
-  const { data, loading, error, reload, setData } = useLoaded(getDefects, translate('Не удалось загрузить дефекты'), accountId, order.Id)
+  const { data, loading, error, reload, setData } = useLoaded<OrderDefect[]>(`${orderPath(accountId, order.Id)}/defects`, translate('Не удалось загрузить дефекты'))
   /** The defect in the form, null for a new one. */
   const [edited, setEdited] = useState<{ defect: OrderDefect | null } | null>(null)
   const isClosed = order.Status === OrderStatus.Closed
@@ -61,7 +61,7 @@ export function DefectsTab({ order, onAddLines }: DefectsTabProps) {
                 key={defect.Id}
                 orderId={order.Id}
                 defect={defect}
-                onSaved={(saved) => setData((known) => saveAmong(known ?? [], saved))}
+                onSaved={(saved) => setData((known) => saveAmong(known, saved))}
                 onClose={closeForm}
               />
             ) : (
@@ -71,14 +71,14 @@ export function DefectsTab({ order, onAddLines }: DefectsTabProps) {
                 defect={defect}
                 orderId={order.Id}
                 onEdit={() => setEdited({ defect })}
-                onDeleted={() => setData((known) => known && known.filter(({ Id }) => Id !== defect.Id))}
-                onConverted={(converted) => setData((known) => saveAmong(known ?? [], converted))}
+                onDeleted={() => setData((known) => known.filter(({ Id }) => Id !== defect.Id))}
+                onConverted={(converted) => setData((known) => saveAmong(known, converted))}
                 onAddLines={onAddLines}
               />
             ),
           )}
           {edited && !edited.defect && (
-            <DefectForm orderId={order.Id} defect={null} onSaved={(added) => setData((known) => [...(known ?? []), added])} onClose={closeForm} />
+            <DefectForm orderId={order.Id} defect={null} onSaved={(added) => setData((known) => [...known, added])} onClose={closeForm} />
           )}
         </ol>
         {!edited && (

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { depositsTotal } from '../../../../records/lineAmounts'
 import type { OrderDeposit } from '../../../../records/orders'
 import { saveAmong } from '../../../core/saveAmong'
-import type { useLoaded } from '../../../core/useLoaded'
+import type { Loaded } from '../../../core/useLoaded'
 import { formatDateTime } from '../../../i18n/formatDate'
 import { formatMoneyRub } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
@@ -20,18 +20,12 @@ import { DepositDialog } from './DepositDialog'
 interface DepositsTabProps {
   /** The deposits' address at the back end. */
   path: string
-  deposits: ReturnType<typeof useLoaded<OrderDeposit[]>>
+  deposits: Loaded<OrderDeposit[]>
 }
 
 /** What the client has paid in advance. Every change is stored at once. */
 export function DepositsTab({ path, deposits: { data, loading, error, reload, setData } }: DepositsTabProps) {
   const [edited, setEdited] = useState<{ deposit: OrderDeposit | null } | null>(null)
-
-  function showSaved(saved: OrderDeposit) {
-    setData((known) => known && saveAmong(known, saved))
-    // Alone it would pass for all that the client has paid.
-    if (!data) reload()
-  }
 
   return (
     <div className="@container">
@@ -59,7 +53,7 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
           deposits={data}
           path={path}
           onEdit={(deposit) => setEdited({ deposit })}
-          onDeleted={({ Id }) => setData((known) => known && known.filter((deposit) => deposit.Id !== Id))}
+          onDeleted={({ Id }) => setData((known) => known.filter((deposit) => deposit.Id !== Id))}
         />
       )}
       {edited && (
@@ -71,7 +65,7 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
             path={path}
             deposit={edited.deposit}
             onClose={() => setEdited(null)}
-            onSaved={showSaved}
+            onSaved={(saved) => setData((known) => saveAmong(known, saved))}
           />
         </div>
       )}

@@ -1,5 +1,4 @@
 import type { OrderHistoryEntry } from '../../../../records/orders'
-import { apiClient } from '../../../core/requests'
 import { useLoaded } from '../../../core/useLoaded'
 import { formatDateTime } from '../../../i18n/formatDate'
 import { translate } from '../../../i18n/translate'
@@ -18,11 +17,9 @@ interface HistoryTabProps {
 
 /** Who has changed what in the order. */
 export function HistoryTab({ path, updatedAt }: HistoryTabProps) {
-  const { data, loading, error } = useLoaded<OrderHistoryEntry[], [string]>(
-    () => apiClient.get(`${path}/history`),
-    translate('Не удалось загрузить список'),
-    updatedAt,
-  )
+  const { data, loading, error } = useLoaded<OrderHistoryEntry[]>(`${path}/history`, translate('Не удалось загрузить список'), {
+    version: updatedAt,
+  })
 
   return (
     <div className="@container">

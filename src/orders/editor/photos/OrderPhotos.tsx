@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react'
 import { accessRightOf, Module } from '../../../../records/modules'
 import type { OrderPhoto, PhotoKind } from '../../../../records/orders'
-import { getOrderPhotos } from '../../../core/api'
+import { orderPhotosPath } from '../../../core/api'
 import { useModules } from '../../../core/ModulesProvider'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
@@ -31,19 +31,16 @@ export function OrderPhotos(props: OrderPhotosProps) {
 
 function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
   const { accountId = '' } = useNav()
-  const { data, loading, error, setData } = useLoaded<OrderPhoto[], [string, string, PhotoKind]>(
-    getOrderPhotos,
+  const { data, loading, error, setData } = useLoaded<OrderPhoto[]>(
+    orderPhotosPath(accountId, orderId, kind),
     translate('Не удалось загрузить список фото'),
-    accountId,
-    orderId,
-    kind,
   )
   const photos = data ?? []
   const { files, keepFile, show, ...viewer } = useViewer(photos)
   const { uploads, add, retryFailed, remove } = usePhotoUploads(accountId, orderId, kind, (photo, file) => {
     keepFile(photo.Id, file)
     // The list may have been loaded again meanwhile, and hold it already.
-    setData((known) => [...(known ?? []).filter(({ Id }) => Id !== photo.Id), photo])
+    setData((known) => [...known.filter(({ Id }) => Id !== photo.Id), photo])
   })
   const failed = uploads.filter((upload) => upload.error)
   const countUnderWay = uploads.length - failed.length
@@ -95,7 +92,7 @@ function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
           onClose={() => setDeleted(null)}
           onDeleted={() => {
             setDeleted(null)
-            setData((known) => known && known.filter(({ Id }) => Id !== deleted.Id))
+            setData((known) => known.filter(({ Id }) => Id !== deleted.Id))
           }}
         />
       )}

@@ -1,12 +1,13 @@
 import { useRef, useState } from 'react'
 import type { ServiceBundle } from '../../../../records/catalogues'
 import type { WorkOrder } from '../../../../records/orders'
-import { applyServiceBundle, getServiceBundles } from '../../../core/api'
+import { applyServiceBundle } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { useTrackOpen } from '../../../core/telemetry'
 import { useLoaded } from '../../../core/useLoaded'
 import { toSearchText } from '../../../i18n/toSearchText'
 import { translate } from '../../../i18n/translate'
+import { useAccountPath } from '../../../shell/useAccountPath'
 import { Modal } from '../../../ui/dialogs/Modal'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { ErrorInView } from '../../../ui/feedback/ErrorInView'
@@ -32,7 +33,10 @@ export const BundlePickerDialog = ({ open, ...picker }: BundlePickerDialogProps)
 
 /** Lives only while the dialog is open: each opening begins with the present bundles. */
 function BundlePicker({ onClose, accountId, orderId, onApply }: Omit<BundlePickerDialogProps, 'open'>) {
-  const { data, loading, error } = useLoaded(getServiceBundles, translate('Не удалось загрузить комплексы'), accountId)
+  const { data, loading, error } = useLoaded<ServiceBundle[]>(
+    `${useAccountPath()}/auto-service-service-bundles`,
+    translate('Не удалось загрузить комплексы'),
+  )
   const [search, setSearch] = useState('')
   const [appliedId, setAppliedId] = useState('')
   const [failure, setFailure] = useState('')

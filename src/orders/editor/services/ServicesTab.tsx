@@ -4,7 +4,7 @@ import { masterCostsTotal, servicesTotal } from '../../../../records/lineAmounts
 import { accessRightOf, Module } from '../../../../records/modules'
 import type { WorkOrder } from '../../../../records/orders'
 import { useModules } from '../../../core/ModulesProvider'
-import type { useLoaded } from '../../../core/useLoaded'
+import type { Loaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { AddLineButton, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
@@ -18,7 +18,7 @@ import { ServicePickerDialog } from './ServicePickerDialog'
 interface ServicesTabProps {
   lines: ServiceLineState[]
   onChange: Change<ServiceLineState[]>
-  masters: ReturnType<typeof useLoaded<Master[]>>
+  masters: Loaded<Master[]>
   orderId: string
   onAddLines: (request: Promise<WorkOrder | null>) => void
 }

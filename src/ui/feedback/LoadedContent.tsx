@@ -1,0 +1,31 @@
+import type { ReactNode } from 'react'
+import type { Loaded } from '../../core/useLoaded'
+import { LoadError } from './LoadError'
+import { Skeleton } from './Skeleton'
+
+interface LoadedContentProps<Content> {
+  of: Loaded<Content>
+  /** Keeps the place of what will come. */
+  skeleton?: ReactNode
+  /** For what stands here instead. */
+  className?: string
+  /** Leads on from a record that can't be loaded. */
+  wayOut?: ReactNode
+  children: (content: Content) => ReactNode
+}
+
+/** What has been loaded, or how its loading goes. After a failed reload the error stands above what was there before. */
+export function LoadedContent<Content>({ of: loaded, className, skeleton = <Skeleton rows={5} className={className} />, wayOut, children }: LoadedContentProps<Content>) {
+  const { data, loading, error, reload } = loaded
+  return (
+    <>
+      {error && (
+        <LoadError onRetry={reload} className={className} wayOut={wayOut}>
+          {error}
+        </LoadError>
+      )}
+      {loading && skeleton}
+      {data !== null && children(data)}
+    </>
+  )
+}
