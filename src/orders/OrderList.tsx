@@ -14,18 +14,15 @@ import { useNav } from '../shell/NavigationProvider'
 import { useAccountPath } from '../shell/useAccountPath'
 import { DeleteButton } from '../ui/buttons/DeleteButton'
 import { Card } from '../ui/Card'
-import { Skeleton } from '../ui/feedback/Skeleton'
-import { SortableHeaderCell, type SortDirection } from '../ui/lists/SortableHeaderCell'
-import { Cell, HeaderCell, Row, Table, TableWrap } from '../ui/lists/table'
-import { useHasRoomForTable } from '../ui/lists/useHasRoomForTable'
+import { type Column, RecordList, type Sort } from '../ui/lists/RecordList'
 import { NoValue } from '../ui/NoValue'
 import { confirmStatusChange } from './confirmStatusChange'
 import { OrderStatusSelect } from './OrderStatusSelect'
 
-export interface OrderSort {
-  key: 'OrderNumber' | 'CreatedAt' | 'UpdatedAt' | 'ClientName' | 'Status'
-  dir: SortDirection
-}
+/** "active" leaves out the deleted orders, "" none. */
+export type StatusFilter = 'active' | '' | OrderStatus
+
+export type OrderView = { status: StatusFilter; search: string } & Sort<'OrderNumber' | 'CreatedAt' | 'UpdatedAt' | 'ClientName' | 'Status'>
 
 interface RowActions {
   onChanged: (id: string, change: Partial<OrderListItem>) => void
@@ -36,112 +33,81 @@ interface RowActions {
 
 interface OrderListProps extends RowActions {
   orders: OrderListItem[]
-  loading: boolean
-  sort: OrderSort
-  onSort: (sort: OrderSort) => void
+  view: OrderView
+  onViewChange: (change: Partial<OrderView>) => void
 }
 
-const SKELETON_ROWS = 6
-
-/** Orders with their lines and totals: a table where there is room, else cards. */
-export function OrderList(props: OrderListProps) {
-  const Layout = useHasRoomForTable() ? OrderTable : OrderCards
-  return <Layout {...props} />
-}
-
-function OrderTable({ orders, loading, sort, onSort, ...actions }: OrderListProps) {
+/** Orders with their lines and totals. */
+export function OrderList({ orders, view, onViewChange, ...actions }: OrderListProps) {
   const canDelete = useAuth().hasRight(DELETE_ORDERS)
-  const sortable = {
-    current: sort.key,
-    dir: sort.dir,
-    onSort: (key: OrderSort['key']) => onSort({ key, dir: key === sort.key && sort.dir === 'asc' ? 'desc' : 'asc' }),
-  }
-  return (
-    <TableWrap>
-      <Table className="min-w-[68em] table-fixed">
-        <thead>
-          <tr>
-            <SortableHeaderCell label={translate('Номер')} sortKey="OrderNumber" className="w-[10%]" {...sortable} />
-            <SortableHeaderCell label={translate('Создан')} sortKey="CreatedAt" className="w-[10%]" {...sortable} />
-            <SortableHeaderCell label={translate('Обновлён')} sortKey="UpdatedAt" className="w-[11%]" {...sortable} />
-            <SortableHeaderCell label={translate('Клиент')} sortKey="ClientName" className="w-[14%]" {...sortable} />
-            <HeaderCell className="w-[15%]">{translate('Услуги')}</HeaderCell>
-            <HeaderCell className="w-[15%]">{translate('Запчасти')}</HeaderCell>
-            <SortableHeaderCell label={translate('Статус')} sortKey="Status" className="w-[10%] ps-0" {...sortable} />
-            <HeaderCell align="right" className="w-[10%]">
-              {translate('Итого')}
-            </HeaderCell>
-            {canDelete && (
-              <HeaderCell className="w-[5%]">
-                <span className="sr-only">{translate('Действия')}</span>
-              </HeaderCell>
-            )}
-          </tr>
-        </thead>
-        <tbody>
-          {loading ? (
-            <tr>
-              <td colSpan={9} className="p-4">
-                <Skeleton rows={SKELETON_ROWS} />
-              </td>
-            </tr>
-          ) : (
-            orders.map((order) => <OrderRow key={order.Id} order={order} canDelete={canDelete} {...actions} />)
-          )}
-        </tbody>
-      </Table>
-    </TableWrap>
-  )
-}
-
-function OrderRow({ order, canDelete, ...actions }: OrderItemProps & { canDelete: boolean }) {
-  const { services, parts, total } = sumUp(order)
-  return (
-    <Row className={`group ${textColor(order)}`}>
-      <Cell className="truncate">
-        <OrderNumber order={order} />
-      </Cell>
-      <Cell>
-        <bdi>{formatDate(order.CreatedAt)}</bdi>
-      </Cell>
-      <Cell className="text-muted">
-        <bdi>{formatDateTime(order.UpdatedAt)}</bdi>
-      </Cell>
-      <Cell>
-        <p title={order.ClientName ?? undefined} className="truncate font-medium">
-          {order.ClientName ?? <NoValue />}
-        </p>
-        <OrderVehicle order={order} />
-      </Cell>
-      <Cell className="text-xs">
-        <LinesSummary {...services} />
-      </Cell>
-      <Cell className="text-xs">
-        <LinesSummary {...parts} />
-      </Cell>
-      <Cell className="ps-0">
+  const columns: Column<OrderListItem, OrderView['sort']>[] = [
+    { label: translate('Номер'), sort: 'OrderNumber', width: 'w-[10%]', className: 'truncate', cell: (order) => <OrderNumber order={order} /> },
+    { label: translate('Создан'), sort: 'CreatedAt', width: 'w-[10%]', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
+    {
+      label: translate('Обновлён'),
+      sort: 'UpdatedAt',
+      width: 'w-[11%]',
+      className: 'text-muted',
+      cell: ({ UpdatedAt }) => <bdi>{formatDateTime(UpdatedAt)}</bdi>,
+    },
+    {
+      label: translate('Клиент'),
+      sort: 'ClientName',
+      width: 'w-[14%]',
+      cell: (order) => (
+        <>
+          <p title={order.ClientName ?? undefined} className="truncate font-medium">
+            {order.ClientName ?? <NoValue />}
+          </p>
+          <OrderVehicle order={order} />
+        </>
+      ),
+    },
+    { label: translate('Услуги'), width: 'w-[15%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).services} /> },
+    { label: translate('Запчасти'), width: 'w-[15%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).parts} /> },
+    {
+      label: translate('Статус'),
+      sort: 'Status',
+      width: 'w-[10%] ps-0',
+      className: 'ps-0',
+      cell: (order) => (
         <div className="-me-10">
           <StatusOfOrder order={order} {...actions} />
         </div>
-      </Cell>
-      <Cell className="font-semibold whitespace-nowrap">
-        {/* A long amount covers the end of a long status. */}
+      ),
+    },
+    {
+      label: translate('Итого'),
+      align: 'right',
+      width: 'w-[10%]',
+      className: 'font-semibold whitespace-nowrap',
+      // A long amount covers the end of a long status.
+      cell: (order) => (
         <div className="flex justify-end">
-          <span className="relative -my-1 bg-surface py-1 ps-2 group-hover:bg-page">{formatAmount(total)}</span>
+          <span className="relative -my-1 bg-surface py-1 ps-2 group-hover:bg-page">{formatAmount(sumUp(order).total)}</span>
         </div>
-      </Cell>
-      {canDelete && (
-        <Cell className="ps-0">
-          <DeleteOrderButton order={order} {...actions} />
-        </Cell>
-      )}
-    </Row>
-  )
-}
+      ),
+    },
+  ]
+  const deletion: (typeof columns)[number] = {
+    label: translate('Действия'),
+    hidesLabel: true,
+    width: 'w-[5%]',
+    className: 'ps-0',
+    cell: (order) => <DeleteOrderButton order={order} {...actions} />,
+  }
 
-function OrderCards({ orders, loading, ...actions }: OrderListProps) {
-  if (loading) return <Skeleton rows={SKELETON_ROWS} />
-  return orders.map((order) => <OrderCard key={order.Id} order={order} {...actions} />)
+  return (
+    <RecordList
+      records={orders}
+      sort={view}
+      onSort={onViewChange}
+      className="min-w-[68em]"
+      rowClassName={(order) => `group ${textColor(order)}`}
+      columns={canDelete ? [...columns, deletion] : columns}
+      card={(order) => <OrderCard order={order} {...actions} />}
+    />
+  )
 }
 
 /** A touch anywhere but on the status and the bin opens the order. */

@@ -101,8 +101,40 @@ it('drops the replies to an earlier query', async () => {
   expect(result.current).toMatchObject({ total: 3, error: '', loading: false })
 })
 
+it('goes on loading after a refused change', async () => {
+  const { result } = renderList()
+  await answer(0, { Content: rows(1, 50), TotalCount: 195 })
+  act(() => result.current.setRefusal('Заказ занят'))
+  act(() => result.current.loadMore())
+  expect(requested().at(-1)).toBe('skip=50&take=50')
+  expect(result.current).toMatchObject({ refusal: 'Заказ занят', error: '' })
+})
+
+it('sends a search once the typing pauses, and counts as out of date from the first key', async () => {
+  vi.useFakeTimers()
+  const { result, rerender } = renderList({ search: '' })
+  await answer(0, { Content: [], TotalCount: 0 })
+  for (const search of ['к', 'ки', 'киа ']) rerender({ query: { search }, listAddress: address })
+  expect(result.current).toMatchObject({ loading: true, isStale: true })
+  expect(requested()).toHaveLength(1)
+  await act(() => vi.advanceTimersByTimeAsync(300))
+  expect(requested()).toEqual(['skip=0&take=50', `search=${encodeURIComponent('киа')}&skip=0&take=50`])
+  vi.useRealTimers()
+})
+
+it('counts what the screen puts in and takes out', async () => {
+  const { result } = renderList()
+  await answer(0, { Content: rows(1, 2), TotalCount: 9 })
+  act(() => result.current.put({ Id: '7' }))
+  act(() => result.current.put({ Id: '2' }))
+  act(() => result.current.remove('1'))
+  act(() => result.current.remove('1'))
+  expect(ids(result.current.items)).toEqual([7, 2])
+  expect(result.current.total).toBe(9)
+})
+
 describe('after a failure', () => {
-  it('keeps its rows and waits until the error is cleared', async () => {
+  it('keeps its rows and waits for another try', async () => {
     const { result } = renderList()
     await answer(0, { Content: rows(1, 2), TotalCount: 4 })
     act(() => result.current.loadMore())
@@ -123,8 +155,9 @@ describe('after a failure', () => {
     rerender({ query: { status: 5 }, listAddress: address })
     await answer(1, { Errors: ['Ошибка сервера'] })
 
-    act(() => result.current.setError(''))
-    act(() => result.current.loadMore())
+    expect(result.current).toMatchObject({ isStale: true, total: 4 })
+
+    act(() => result.current.retry())
     expect(requested().at(-1)).toBe('status=5&skip=0&take=50')
     await answer(2, { Content: rows(8, 9), TotalCount: 2 })
     expect(ids(result.current.items)).toEqual([8, 9])
