@@ -104,15 +104,50 @@ export interface BookingRequest extends Read<typeof bookingRequestBody> {
   ConvertedToOrderNumber: string | null
 }
 
+export interface Supplier {
+  code: SupplierCode
+  name: string
+  site: string
+  /** What the supplier calls the one or two keys that a shop signs in with. */
+  keyLabels: string[]
+  /** The keys are a login and its password. */
+  hasLogin?: boolean
+  /** Prices and times depend on where the parts go: the delivery point is kept in place of a second key. */
+  asksDeliveryPoint?: boolean
+}
+export type SupplierCode = 'rossko' | 'profitliga' | 'autoeuro' | 'autosputnik' | 'armtek'
+
 /** In display order. */
-export const supplierNames = {
-  rossko: 'Росско',
-  profitliga: 'Профит Лига',
-  autoeuro: 'АвтоЕвро',
-  autosputnik: 'Автоспутник',
-  armtek: 'Армтек',
-} as const
-export type SupplierCode = keyof typeof supplierNames
+export const supplierList: Supplier[] = [
+  { code: 'rossko', name: 'Росско', site: 'rossko.ru', keyLabels: ['API-ключ 1', 'API-ключ 2'] },
+  { code: 'profitliga', name: 'Профит Лига', site: 'profitliga.ru', keyLabels: ['API-ключ'] },
+  { code: 'autoeuro', name: 'АвтоЕвро', site: 'autoeuro.ru', keyLabels: ['API-ключ'], asksDeliveryPoint: true },
+  { code: 'autosputnik', name: 'Автоспутник', site: 'autosputnik.ru', keyLabels: ['Логин', 'Пароль'], hasLogin: true },
+  { code: 'armtek', name: 'Армтек', site: 'armtek.ru', keyLabels: ['Логин', 'Пароль'], hasLogin: true },
+]
+
+/** What the shop has stored for a supplier. The keys themselves never leave the server. */
+export interface SupplierKeyStatus {
+  SupplierCode: SupplierCode
+  HasKey1: boolean
+  HasKey2: boolean
+  /** The delivery point; null where none is asked for. */
+  Key2Value: string | null
+}
+
+export const isConnected = ({ keyLabels }: Supplier, { HasKey1, HasKey2 }: Pick<SupplierKeyStatus, 'HasKey1' | 'HasKey2'>) =>
+  HasKey1 && (HasKey2 || keyLabels.length === 1)
+
+/** A key that is left out stays as it is. */
+export const supplierKeysBody = Type.Object({ SupplierCode: name, Key1: optional(name), Key2: optional(name) })
+export type SupplierKeysUpdate = Static<typeof supplierKeysBody>
+
+export interface SupplierDeliveryPoint {
+  DeliveryKey: string
+  DeliveryName: string
+}
+
+export const supplierSearchBody = Type.Object({ Query: optional(text) })
 
 export interface SupplierOffer {
   SupplierCode: string
@@ -137,19 +172,4 @@ export interface SupplierSearchResult {
   Results: SupplierOffer[]
   /** The suppliers that failed. */
   Errors: { SupplierCode: string; SupplierName: string; Message: string }[]
-}
-
-/** The shop's own data, printed at the head of its documents. */
-export interface ExecutorRequisites {
-  OrgName: string | null
-  INN: string | null
-  KPP: string | null
-  OGRNIP: string | null
-  LegalAddress: string | null
-  ActualAddress: string | null
-  Phone: string | null
-  BankName: string | null
-  BIK: string | null
-  AccountNumber: string | null
-  CorrAccount: string | null
 }

@@ -1,7 +1,3 @@
-/** The settings that a shop keeps for its documents, one of each kind. */
-export const DocumentType = { ExecutorRequisites: 0, AcceptanceAct: 1, WorkOrder: 2, Contract: 3, CompletionAct: 4, Invoice: 5 } as const
-export type DocumentType = (typeof DocumentType)[keyof typeof DocumentType]
-
 /* What the documents say until the shop stores words of its own. They are Russian, whatever the interface language. */
 
 export const defaultAcceptanceActNotes = `Автомобиль передаётся Исполнителю без внешнего и внутреннего осмотра и без проверки электрооборудования. Поэтому в нём возможны дефекты и повреждения, о которых Заказчик при передаче не сообщил. По этой причине Заказчик не предъявляет Исполнителю претензий к состоянию узлов и агрегатов, электрооборудования, кузова, лакокрасочного покрытия и внутренней отделки салона. За дополнительное оборудование, личные вещи, документы и ценности, которые оставлены в автомобиле, но не перечислены в настоящем акте, Исполнитель ответственности перед Заказчиком не несёт.`

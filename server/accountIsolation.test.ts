@@ -32,7 +32,7 @@ const records: Record<string, (account: Account) => Promise<string> | string> = 
   recommendationId: async (account) => makeRecommendation(db, await makeVehicle(db, await makeClient(db, account.accountId))),
 }
 /** Parameters that name no record, each with a value. */
-const plainValues: Record<string, string> = { module: '105', makeId: 'none', supplierCode: 'rossko' }
+const plainValues: Record<string, string> = { module: '105', makeId: 'none', supplierCode: 'rossko', type: '0' }
 
 describe('a user reaches nothing of another account', () => {
   let own: Account

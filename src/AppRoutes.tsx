@@ -28,6 +28,8 @@ const routes: RouteObject[] = [
         path: 'accounts/:accountId/orders/:orderId/edit',
         element: section(Module.Orders, () => import('./orders/editor/WorkOrderEditorPage'), 'WorkOrderEditorPage'),
       },
+      { path: 'accounts/:accountId/suppliers', element: section(Module.Suppliers, () => import('./catalogues/suppliers/SuppliersPage'), 'SuppliersPage') },
+      { path: 'accounts/:accountId/documents', element: section(Module.Documents, () => import('./catalogues/documents/DocumentsPage'), 'DocumentsPage') },
     ],
   },
   { path: '*', element: <Navigate to="/" replace /> },

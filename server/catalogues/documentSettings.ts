@@ -1,44 +1,68 @@
-import { eq } from 'drizzle-orm'
-import type { ExecutorRequisites } from '../../records/catalogues'
+import { and, eq } from 'drizzle-orm'
 import {
-  defaultAcceptanceActNotes,
-  defaultCompletionActText,
-  defaultContractText,
-  defaultInvoiceTerms,
-  defaultWorkOrderNotes,
+  defaultDocumentTexts,
+  type DocumentSettings,
+  documentSettingsBody,
+  type DocumentTemplateContent,
   DocumentType,
-} from '../../records/documentTexts'
+  type DocumentWithText,
+  type ExecutorRequisites,
+  readSettingTexts,
+} from '../../records/documentSettings'
 import type { Queries } from '../core/database'
+import { readBody } from '../core/readBody'
+import { malformed } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
 import { documentSettings } from '../tables/catalogues'
 
 /** The kind of the row that names the logo's stored file. */
 export const LOGO = 6
 
-const defaultTexts = {
-  [DocumentType.AcceptanceAct]: defaultAcceptanceActNotes,
-  [DocumentType.WorkOrder]: defaultWorkOrderNotes,
-  [DocumentType.Contract]: defaultContractText,
-  [DocumentType.CompletionAct]: defaultCompletionActText,
-  [DocumentType.Invoice]: defaultInvoiceTerms,
+/** What the shop has stored of one kind; null as long as it has changed nothing. */
+export async function showDocumentSettings({ tx, accountId, params }: AccountRequest): Promise<DocumentSettings | null> {
+  const type = Object.values(DocumentType).find((each) => String(each) === params.type)
+  if (type === undefined) throw malformed()
+  const Content = await findContent(tx, accountId, type)
+  return Content === undefined ? null : { DocumentType: type, Content }
+}
+
+export async function saveDocumentSettings({ tx, accountId, body }: AccountRequest) {
+  const settings = readBody(documentSettingsBody, body)
+  if (!isObject(settings.Content)) throw malformed()
+  await storeContent(tx, accountId, settings.DocumentType, settings.Content)
+  return settings
+}
+
+function isObject(json: string) {
+  try {
+    const value: unknown = JSON.parse(json)
+    return typeof value === 'object' && value !== null && !Array.isArray(value)
+  } catch {
+    return false
+  }
 }
 
 /** What the shop's documents carry. */
 export async function findDocumentSettings(tx: Queries, accountId: string) {
   const rows = await tx.select().from(documentSettings).where(eq(documentSettings.AccountId, accountId))
   const contentOf = (type: number) => rows.find((row) => row.DocumentType === type)?.Content
-  const shop: Partial<Record<keyof ExecutorRequisites, string>> = readTexts(contentOf(DocumentType.ExecutorRequisites))
   return {
-    shop,
+    shop: readSettingTexts<ExecutorRequisites>(contentOf(DocumentType.ExecutorRequisites)),
     logo: contentOf(LOGO),
-    textOf: (type: keyof typeof defaultTexts) => readTexts(contentOf(type)).notes || defaultTexts[type],
+    textOf: (type: DocumentWithText) => readSettingTexts<DocumentTemplateContent>(contentOf(type)).notes || defaultDocumentTexts[type],
   }
 }
 
-/** The settings are stored as the shop has sent them; whatever isn't a text there counts as missing. */
-function readTexts(content = '{}'): Record<string, string> {
-  try {
-    return Object.fromEntries(Object.entries<unknown>(JSON.parse(content) ?? {}).filter((field): field is [string, string] => typeof field[1] === 'string'))
-  } catch {
-    return {}
-  }
+export async function findContent(tx: Queries, accountId: string, type: number) {
+  const [row] = await tx
+    .select({ Content: documentSettings.Content })
+    .from(documentSettings)
+    .where(and(eq(documentSettings.AccountId, accountId), eq(documentSettings.DocumentType, type)))
+  return row?.Content
 }
+
+export const storeContent = (tx: Queries, AccountId: string, type: number, Content: string) =>
+  tx
+    .insert(documentSettings)
+    .values({ AccountId, DocumentType: type, Content })
+    .onConflictDoUpdate({ target: [documentSettings.AccountId, documentSettings.DocumentType], set: { Content } })

@@ -1,19 +1,24 @@
 import { accessRightOf, Module } from '../../records/modules'
-import { section } from '../core/access'
+import { anybody, section } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
 import { countNewRequests } from './bookingRequests'
 import { addBundle, deleteBundle, listBundles, updateBundle } from './bundles'
 import { listDiagnosticNodes, saveDiagnosticNodes } from './diagnosticNodes'
+import { deleteLogo, LOGO_BYTES, replaceLogo, sendLogo } from './documentLogo'
+import { saveDocumentSettings, showDocumentSettings } from './documentSettings'
 import { listPlan, planOrder } from './planning'
 import { addPost, deletePost, listPosts, updatePost } from './posts'
 import { addService, deleteService, listServices, renameService } from './services'
-import { searchAllSuppliers, searchSupplier } from './suppliers'
+import { listSupplierKeys, saveSupplierKeys } from './suppliers/supplierKeys'
+import { listDeliveryPoints, searchAllSuppliers, searchSupplier } from './suppliers/supplierSearch'
 
 const orders = section(Module.Orders)
 const bundles = section(Module.Bundles)
 const diagnostics = section(Module.Diagnostics)
+const documents = section(Module.Documents)
 const planning = section(Module.Planning)
 const calendar = planning.orRefuse('Нет доступа к планированию')
+const suppliers = section(Module.Suppliers)
 /** Who writes orders looks for parts without seeing the suppliers' settings. */
 const partsSearch = section(Module.Suppliers).orRight(accessRightOf(Module.Orders))
 
@@ -39,8 +44,17 @@ export const cataloguesRoutes = underAccount([
   get('auto-service-orders/planning', calendar, listPlan),
   put('auto-service-orders/:orderId/planning', calendar, planOrder),
 
-  post('auto-service-supplier-search', partsSearch, searchAllSuppliers, { unlogged: true }),
-  post('auto-service-supplier-search/:supplierCode', partsSearch, searchSupplier, { unlogged: true }),
+  get('auto-service-supplier-keys', suppliers, listSupplierKeys),
+  put('auto-service-supplier-keys', suppliers, saveSupplierKeys),
+  get('auto-service-supplier-search/:supplierCode/deliveries', suppliers, listDeliveryPoints),
+  post('auto-service-supplier-search', partsSearch, searchAllSuppliers, { unlogged: true, ownTransactions: true }),
+  post('auto-service-supplier-search/:supplierCode', partsSearch, searchSupplier, { unlogged: true, ownTransactions: true }),
+
+  get('auto-service-document-settings/logo', anybody, sendLogo),
+  post('auto-service-document-settings/logo', documents, replaceLogo, { formFileBytes: LOGO_BYTES }),
+  del('auto-service-document-settings/logo', documents, deleteLogo),
+  get('auto-service-document-settings/:type', documents, showDocumentSettings),
+  put('auto-service-document-settings', documents, saveDocumentSettings),
 
   get('booking-requests/new-count', section(Module.Booking), countNewRequests),
 ])

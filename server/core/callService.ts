@@ -37,13 +37,20 @@ export async function callService(service: string, address: string | URL, { head
   }
 }
 
+interface Explanations {
+  /** What the shop can do about a refused login. */
+  loginHint?: string
+  /** The service's own word for what went wrong, free of keys. */
+  ownError?: string
+}
+
 /** What the service has found out, unless it refused or failed. Whoever expects a certain status looks at it before. */
-export function contentOf({ service, status, content }: ServiceAnswer) {
+export function contentOf({ service, status, content }: ServiceAnswer, { loginHint = 'Проверьте API-ключи', ownError }: Explanations = {}) {
   const cause = `status ${status}`
   if (status >= 500) throw failure(service, cause, `Сервер ${service} временно недоступен (HTTP ${status})`)
   if (status === 429) throw failure(service, cause, `Превышен лимит запросов к ${service}. Подождите минуту`, 429)
-  if (status === 401 || status === 403) throw failure(service, cause, `Ошибка авторизации у ${service}. Проверьте API-ключи`)
-  if (status >= 300) throw failure(service, cause, `${service}: ошибка ${status}`)
+  if (status === 401 || status === 403) throw failure(service, cause, `Ошибка авторизации у ${service}. ${loginHint}`)
+  if (status >= 300) throw failure(service, cause, `${service}: ошибка ${ownError || status}`)
   if (content === undefined) throw failure(service, 'no JSON', `Ошибка чтения данных от ${service}`)
   return content
 }

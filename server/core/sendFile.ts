@@ -8,8 +8,15 @@ import { storedFilePath } from './uploads'
 /** Every piece is a round through the process: larger ones let it serve twice as many. */
 const PIECE_BYTES = 512 * 1024
 
-/** Answers with a file that a user has sent, under the name that it bore. */
-export async function sendFile(reply: FastifyReply, { storedName, name }: { storedName: string; name: string }) {
+interface SentFile {
+  storedName: string
+  /** The name that it bore. */
+  name: string
+  cacheControl?: string
+}
+
+/** Answers with a file that a user has sent. */
+export async function sendFile(reply: FastifyReply, { storedName, name, cacheControl = 'private' }: SentFile) {
   const file = await open(storedFilePath(storedName)).catch((error: NodeJS.ErrnoException) => {
     throw error.code === 'ENOENT' ? new Refusal(404, `Файл не найден: ${name}`) : error
   })
@@ -27,7 +34,7 @@ export async function sendFile(reply: FastifyReply, { storedName, name }: { stor
       // Never opened as a page: a file may hold scripts, whatever its name says.
       'content-disposition': `attachment; filename*=UTF-8''${encodeFileName(name)}`,
       'x-content-type-options': 'nosniff',
-      'cache-control': 'private',
+      'cache-control': cacheControl,
     })
     .send(file.createReadStream({ start: 0, highWaterMark: PIECE_BYTES }))
 }

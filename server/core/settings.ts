@@ -26,6 +26,13 @@ export const settings = {
   turnstileSiteKey: env.TURNSTILE_SITE_KEY,
   turnstileSecret: env.TURNSTILE_SECRET,
   turnstileVerifyUrl: env.TURNSTILE_VERIFY_URL ?? 'https://challenges.cloudflare.com/turnstile/v0/siteverify',
+  supplierUrls: {
+    rossko: env.ROSSKO_URL,
+    profitliga: env.PROFITLIGA_URL,
+    autoeuro: env.AUTOEURO_URL,
+    autosputnik: env.AUTOSPUTNIK_URL,
+    armtek: env.ARMTEK_URL,
+  },
   vinUrl: env.VIN_URL,
   vinKey: env.VIN_KEY ?? '',
   analyticsId: env.ANALYTICS_ID,

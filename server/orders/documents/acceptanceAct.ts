@@ -1,4 +1,4 @@
-import { DocumentType } from '../../../records/documentTexts'
+import { DocumentType } from '../../../records/documentSettings'
 import { equipmentLabels, fuelLevelLabels, type InspectionSheet } from '../../../records/orders'
 import type { AccountRequest } from '../../core/requests'
 import { besideEachOther, listFacts, noteWithSignatures } from '../../documents/blocks'

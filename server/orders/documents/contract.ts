@@ -1,5 +1,5 @@
 import { type AutoServiceClient, ClientType, Gender } from '../../../records/clients'
-import { DocumentType } from '../../../records/documentTexts'
+import { DocumentType } from '../../../records/documentSettings'
 import { orderTotal } from '../../../records/lineAmounts'
 import { findClient, readClient } from '../../clients/clients'
 import { writeDay } from '../../core/days'

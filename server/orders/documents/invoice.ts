@@ -1,4 +1,4 @@
-import { DocumentType } from '../../../records/documentTexts'
+import { DocumentType } from '../../../records/documentSettings'
 import type { AccountRequest } from '../../core/requests'
 import { besideEachOther, noteWithSignatures } from '../../documents/blocks'
 import type { PrintedDocument } from '../../documents/printedDocument'

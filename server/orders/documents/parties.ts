@@ -1,5 +1,5 @@
-import type { ExecutorRequisites } from '../../../records/catalogues'
 import { type AutoServiceClient, clientDisplayName, ClientType, type Vehicle } from '../../../records/clients'
+import type { ExecutorRequisites } from '../../../records/documentSettings'
 import { writeDay } from '../../core/days'
 import { listFacts } from '../../documents/blocks'
 import { writeNumber } from '../../documents/figures'

@@ -16,13 +16,11 @@ interface RecommendationsSource {
 
 /** The recommendations for a vehicle, newest first. Every change is stored at once. */
 export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }: RecommendationsSource) {
-  const loaded = useLoaded<VehicleRecommendation[]>(
+  const { data, loading, error, setData } = useLoaded<VehicleRecommendation[]>(
     `${recommendationsPath(accountId, vehicleId)}?activeOnly=${activeOnly}`,
     translate('Не удалось загрузить рекомендации'),
   )
-  const { data, setData } = loaded
-  /** Why the last change was refused. */
-  const [refusal, setRefusal] = useState('')
+  const [changeError, setChangeError] = useState('')
   const list = data ?? []
 
   /** Says whether it was stored. */
@@ -37,7 +35,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
       completeRecommendation(accountId, vehicleId, Id, orderId ?? null),
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
-    setRefusal(failure)
+    setChangeError(failure)
     if (completed) setData((known) => known.map((item) => (item.Id === Id ? completed : item)))
   }
 
@@ -47,15 +45,15 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
       deleteRecommendation(accountId, vehicleId, Id),
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
-    setRefusal(failure)
+    setChangeError(failure)
     if (!failure) setData((known) => known.filter((item) => item.Id !== Id))
   }
 
   return {
     open: list.filter((item) => !item.CompletedAt),
     done: list.filter((item) => item.CompletedAt),
-    loaded,
-    refusal,
+    loading,
+    error: changeError || error,
     add,
     complete,
     remove,

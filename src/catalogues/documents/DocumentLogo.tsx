@@ -1,0 +1,88 @@
+import { type ChangeEvent, useEffect, useRef, useState } from 'react'
+import { outcomeOf } from '../../core/outcomeOf'
+import { apiBaseUrl, apiClient } from '../../core/requests'
+import { translate } from '../../i18n/translate'
+import { useAccountPath } from '../../shell/useAccountPath'
+import { Button } from '../../ui/buttons/Button'
+import { ErrorBox } from '../../ui/feedback/ErrorBox'
+import { SheetSection } from './SheetSection'
+
+/** The picture at the head of the shop's documents. It is stored at once, whatever becomes of the form around it. */
+export function DocumentLogo() {
+  const path = `${useAccountPath()}/auto-service-document-settings/logo`
+  /** Counts the changes, so that no former picture is shown. */
+  const [version, setVersion] = useState(0)
+  const hasLogo = useLogoCheck(path, version)
+  const [busy, setBusy] = useState<'uploading' | 'deleting' | null>(null)
+  const [error, setError] = useState('')
+  const chooser = useRef<HTMLInputElement>(null)
+
+  async function change(kind: 'uploading' | 'deleting', request: ReturnType<typeof apiClient.delete>, failureText: string) {
+    setBusy(kind)
+    setError('')
+    const outcome = await outcomeOf(request, failureText)
+    setBusy(null)
+    setError(outcome.error)
+    if (!outcome.error) setVersion((count) => count + 1)
+  }
+
+  function upload({ target }: ChangeEvent<HTMLInputElement>) {
+    const file = target.files?.[0]
+    // The same file can then be chosen again.
+    target.value = ''
+    if (file) void change('uploading', uploadDocumentLogo(path, file), translate('Ошибка загрузки'))
+  }
+
+  function askAndDelete() {
+    if (confirm(translate('Удалить логотип?'))) void change('deleting', apiClient.delete(path), translate('Ошибка при удалении'))
+  }
+
+  return (
+    <SheetSection
+      title={translate('Логотип')}
+      description={translate('Используется в шапке генерируемых документов. Поддерживаются PNG, JPEG, WebP до 2 МБ.')}
+    >
+      {error && <ErrorBox>{error}</ErrorBox>}
+      <div className="flex flex-wrap items-center gap-x-5 gap-y-3">
+        {/* White as the paper that will carry it, whatever the theme. */}
+        <div className={`flex h-28 w-56 items-center justify-center rounded-panel border border-line p-3 text-muted ${hasLogo ? 'bg-on-dark' : ''}`}>
+          {hasLogo && <img src={`${apiBaseUrl}/${path}?t=${version}`} alt={translate('Логотип')} className="max-h-full max-w-full" />}
+          {hasLogo === false && translate('Нет логотипа')}
+        </div>
+        <div className="flex flex-wrap gap-2">
+          <input ref={chooser} type="file" accept="image/png,image/jpeg,image/webp" hidden aria-label={translate('Логотип')} onChange={upload} />
+          <Button loading={busy === 'uploading'} disabled={busy === 'deleting'} onClick={() => chooser.current?.click()}>
+            {busy === 'uploading' ? translate('Загрузка…') : hasLogo ? translate('Заменить') : translate('Загрузить')}
+          </Button>
+          {hasLogo && (
+            <Button variant="danger" loading={busy === 'deleting'} disabled={busy === 'uploading'} onClick={askAndDelete}>
+              {translate('Удалить')}
+            </Button>
+          )}
+        </div>
+      </div>
+    </SheetSection>
+  )
+}
+
+function uploadDocumentLogo(path: string, file: File) {
+  const form = new FormData()
+  form.append('file', file)
+  return apiClient.postForm(path, form)
+}
+
+/** Whether there is a logo; null until that is known. */
+function useLogoCheck(path: string, version: number) {
+  const [hasLogo, setHasLogo] = useState<boolean | null>(null)
+  useEffect(() => {
+    let ended = false
+    fetch(`${apiBaseUrl}/${path}?t=${Date.now()}`).then(
+      ({ ok }) => !ended && setHasLogo(ok),
+      () => !ended && setHasLogo(false),
+    )
+    return () => {
+      ended = true
+    }
+  }, [path, version])
+  return hasLogo
+}

@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react'
+import { type DocumentSettings, type DocumentTemplateContent, type DocumentType, type ExecutorRequisites, readSettingTexts } from '../../../records/documentSettings'
+import { apiClient } from '../../core/requests'
+import { useLoaded } from '../../core/useLoaded'
+import { useAccountPath } from '../../shell/useAccountPath'
+import { LoadedContent } from '../../ui/feedback/LoadedContent'
+
+type Content = ExecutorRequisites | DocumentTemplateContent
+
+interface StoredSettingProps<Setting extends Content> {
+  type: DocumentType
+  failureText: string
+  /** The setting's editor. Until it is known what is stored, there is nothing to save over it. */
+  children: (stored: { [Key in keyof Setting]?: string }, save: (setting: Setting) => ReturnType<typeof apiClient.put>) => ReactNode
+}
+
+/** One of the settings that the shop keeps for its documents. */
+export function StoredSetting<Setting extends Content>({ type, failureText, children }: StoredSettingProps<Setting>) {
+  const path = `${useAccountPath()}/auto-service-document-settings`
+  const setting = useLoaded(`${path}/${type}`, failureText, { read: readSetting<Setting> })
+  const save = (content: Setting) => apiClient.put(path, { DocumentType: type, Content: JSON.stringify(content) })
+  return <LoadedContent of={setting}>{(stored) => children(stored, save)}</LoadedContent>
+}
+
+/** A setting that the shop has never stored has no texts. */
+async function readSetting<Setting extends Content>(path: string) {
+  const reply = await apiClient.get<DocumentSettings>(path)
+  return { ...reply, Content: readSettingTexts<Setting>(reply.Content?.Content) }
+}

@@ -1,0 +1,110 @@
+import { IconCheck, IconSearch } from '@tabler/icons-react'
+import { useState } from 'react'
+import { isConnected, type Supplier, type SupplierKeyStatus, type SupplierKeysUpdate } from '../../../records/catalogues'
+import { apiClient } from '../../core/requests'
+import { currentLocale } from '../../i18n/languages'
+import { translate } from '../../i18n/translate'
+import { useAccountPath } from '../../shell/useAccountPath'
+import { Badge } from '../../ui/Badge'
+import { Button } from '../../ui/buttons/Button'
+import { Card, CardTitle } from '../../ui/Card'
+import { Form } from '../../ui/forms/Form'
+import { FieldGroup, FormField } from '../../ui/forms/FormField'
+import { TextInput } from '../../ui/forms/inputs'
+import { PasswordInput } from '../../ui/forms/PasswordInput'
+import { SubmitButton } from '../../ui/forms/SubmitButton'
+import { DeliveryPointForm } from './DeliveryPointForm'
+import { KeyLabel } from './KeyLabel'
+
+interface SupplierCardProps {
+  supplier: Supplier
+  status: SupplierKeyStatus
+  /** Gets what has changed in the status. */
+  onStored: (stored: Partial<SupplierKeyStatus>) => void
+  onOpenCatalogue: () => void
+}
+
+const noKeys = { Key1: '', Key2: '' }
+
+/** The shop's access to one supplier. Stored keys never come back: a field holds only what was just typed. */
+export function SupplierCard({ supplier, status, onStored, onOpenCatalogue }: SupplierCardProps) {
+  const path = `${useAccountPath()}/auto-service-supplier-keys`
+  const [typed, setTyped] = useState(noKeys)
+  const [isStored, setIsStored] = useState(false)
+  const [firstKeySaves, setFirstKeySaves] = useState(0)
+  const hasSecondKey = supplier.keyLabels.length > 1
+  const isUsable = isConnected(supplier, status)
+
+  const update: SupplierKeysUpdate = { SupplierCode: supplier.code, Key1: typed.Key1 || null, ...(hasSecondKey && { Key2: typed.Key2 || null }) }
+
+  function takeStored() {
+    onStored({ ...(typed.Key1 && { HasKey1: true }), ...(typed.Key2 && { HasKey2: true }) })
+    if (typed.Key1) setFirstKeySaves(firstKeySaves + 1)
+    setTyped(noKeys)
+    setIsStored(true)
+  }
+
+  return (
+    <Card className="flex flex-col gap-4">
+      <Form send={() => apiClient.put(path, update)} failureText={translate('Ошибка сервера')} onDone={takeStored}>
+        <div className={`grid gap-y-4 ${cardColumns}`}>
+          <div className="flex min-w-0 items-start gap-3">
+            <img src={logoOf(supplier)} alt="" width={44} height={44} className="shrink-0 rounded-button" />
+            <div className="min-w-0">
+              <CardTitle>{translate(supplier.name)}</CardTitle>
+              <p className="truncate text-xs text-muted">{supplier.site}</p>
+              <Badge tone={isUsable ? 'accent' : 'muted'} className="mt-1.5">
+                {isUsable ? translate('Ключи заданы') : translate('Не подключён')}
+              </Badge>
+            </div>
+          </div>
+          <FieldGroup className="lg:row-span-2">
+            {supplier.keyLabels.map((label, place) => {
+              const [key, isKnown] = place === 0 ? (['Key1', status.HasKey1] as const) : (['Key2', status.HasKey2] as const)
+              // Browsers would fill in the password with which the user has signed in here.
+              const [Input, autoComplete] = supplier.hasLogin && place === 0 ? [TextInput, 'off'] : [PasswordInput, 'new-password']
+              return (
+                <FormField key={label} label={<KeyLabel label={translate(label)} mark={isKnown && translate('задан')} />}>
+                  <Input
+                    autoComplete={autoComplete}
+                    placeholder={isKnown ? '••••••••' : translate('Введите {field}', { field: translate(label).toLocaleLowerCase(currentLocale()) })}
+                    value={typed[key]}
+                    onChange={({ target }) => {
+                      setTyped({ ...typed, [key]: target.value })
+                      setIsStored(false)
+                    }}
+                  />
+                </FormField>
+              )
+            })}
+          </FieldGroup>
+          <div className="flex flex-wrap items-center gap-2 self-end">
+            <SubmitButton disabled={!typed.Key1 && !typed.Key2} />
+            <Button disabled={!isUsable} onClick={onOpenCatalogue}>
+              <IconSearch stroke={2} />
+              {translate('Каталог')}
+            </Button>
+            <output className="text-success-ink">
+              {isStored && (
+                <span className="flex items-center gap-1">
+                  <IconCheck size={18} stroke={2} aria-hidden /> OK
+                </span>
+              )}
+            </output>
+          </div>
+        </div>
+      </Form>
+      {supplier.asksDeliveryPoint && status.HasKey1 && (
+        <div className={`grid ${cardColumns}`}>
+          {/* A new key may open other delivery points, or be the first that opens any. */}
+          <DeliveryPointForm key={firstKeySaves} status={status} onStored={onStored} />
+        </div>
+      )}
+    </Card>
+  )
+}
+
+/** On the left who the supplier is, on the right what he wants to know. */
+const cardColumns = 'lg:grid-cols-[19rem_minmax(0,1fr)] lg:gap-x-6'
+
+const logoOf = ({ code }: Supplier) => new URL(`./logos/${code}.png`, import.meta.url).href
