@@ -45,7 +45,7 @@ export function ClientVehicle({ vehicle, path, onEdit, onDeleted }: ClientVehicl
 
   if (!useHasRoomForTable()) {
     return (
-      <Card padding="p-3">
+      <Card className="p-3">
         <div className="flex items-baseline gap-1">
           <Opener isOpen={isOpen} onClick={toggle}>{`${MakeName} ${ModelName}`}</Opener>
           {actions}

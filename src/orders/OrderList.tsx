@@ -115,7 +115,7 @@ function OrderCard({ order, ...actions }: OrderItemProps) {
   const canDelete = useAuth().hasRight(DELETE_ORDERS)
   const { services, parts, total } = sumUp(order)
   return (
-    <Card padding="p-3" className={`relative hover:border-faint ${textColor(order)}`}>
+    <Card className={`relative p-3 hover:border-faint ${textColor(order)}`}>
       <div className="flex items-center justify-between gap-2">
         <OrderNumber order={order} className="text-base after:absolute after:inset-0" />
         <StatusOfOrder order={order} {...actions} />

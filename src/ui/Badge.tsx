@@ -1,71 +1,29 @@
 import type { CSSProperties, ReactNode } from 'react'
 
-const tones = {
-  accent: 'bg-accent-soft text-accent-ink',
-  neutral: 'bg-neutral-soft text-ink',
-  outline: 'text-accent-ink ring ring-accent ring-inset',
-  solid: 'bg-plaque text-on-dark',
-  muted: 'bg-neutral-soft text-muted',
-  error: 'bg-error-soft text-error-ink',
-  warning: 'bg-warning-soft text-warning-ink',
-  success: 'bg-success-soft text-success-ink',
-}
-
 interface BadgeProps {
-  tone?: keyof typeof tones
+  tone?: 'accent' | 'neutral' | 'outline' | 'solid' | 'muted' | 'error' | 'warning' | 'success'
   style?: CSSProperties
   className?: string
   children: ReactNode
 }
 
-export function Badge({ tone = 'neutral', style, className = '', children }: BadgeProps) {
-  return (
-    <Pill colors={tones[tone]} style={style} className={className}>
-      {children}
-    </Pill>
-  )
-}
+/** The label is cut inside: cut on the outside, the badge would lose the baseline of its row. */
+export const Badge = ({ tone = 'neutral', style, className = '', children }: BadgeProps) => (
+  <span style={style} className={`badge badge-${tone} ${className}`}>
+    <span className="truncate">{children}</span>
+  </span>
+)
 
-const orderStatusColors = [
-  tones.accent,
-  tones.neutral,
-  'bg-accent-mid text-accent-ink',
-  'bg-accent-fill text-on-dark',
-  tones.solid,
-  'bg-neutral-mid text-ink',
-  tones.muted,
-  'bg-neutral-strong text-on-dark',
-]
-
-/** An unknown status looks like a new order. */
-export const orderStatusClass = (status: number) => orderStatusColors[status] ?? tones.accent
+/** The colours of an order's status. An unknown one looks like a new order. */
+export const orderStatusClass = (status: number) => `order-status order-status-${status}`
 
 interface OrderStatusBadgeProps {
   status: number
   label: string
-  className?: string
 }
 
-export function OrderStatusBadge({ status, label, className = '' }: OrderStatusBadgeProps) {
-  return (
-    <Pill colors={orderStatusClass(status)} className={className}>
-      {label}
-    </Pill>
-  )
-}
-
-interface PillProps {
-  colors: string
-  style?: CSSProperties
-  className: string
-  children: ReactNode
-}
-
-/** The label is cut inside: cut on the outside, the pill would lose the baseline of its row. */
-function Pill({ colors, style, className, children }: PillProps) {
-  return (
-    <span style={style} className={`inline-flex h-[22px] max-w-full items-center rounded-full px-[9px] text-xs font-medium ${colors} ${className}`}>
-      <span className="truncate">{children}</span>
-    </span>
-  )
-}
+export const OrderStatusBadge = ({ status, label }: OrderStatusBadgeProps) => (
+  <span className={`badge ${orderStatusClass(status)}`}>
+    <span className="truncate">{label}</span>
+  </span>
+)

@@ -1,13 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 
-interface CardProps extends ComponentProps<'div'> {
-  /** The class of the inner spacing; `p-0` for a table. */
-  padding?: string
-}
-
-export function Card({ padding = 'p-5', className = '', ...rest }: CardProps) {
-  return <div className={`rounded-panel border kit:border-line kit:bg-surface ${padding} ${className}`} {...rest} />
-}
+export const Card = ({ className = '', ...rest }: ComponentProps<'div'>) => <div className={`card ${className}`} {...rest} />
 
 interface TextProps {
   className?: string
@@ -15,26 +8,22 @@ interface TextProps {
 }
 
 export function CardTitle({ className = '', children }: TextProps) {
-  return <h2 className={`text-base font-semibold ${className}`}>{children}</h2>
+  return <h2 className={`card-title ${className}`}>{children}</h2>
 }
-
-export const kickerLook = 'text-xs font-semibold tracking-[0.06em] text-muted uppercase'
 
 /** The caption above a section. */
 export function Kicker({ className = '', children }: TextProps) {
-  return <p className={`${kickerLook} ${className}`}>{children}</p>
+  return <p className={`kicker ${className}`}>{children}</p>
 }
 
 /** A card that carries its caption as a raised tab. */
 export function TabCard({ caption, children }: { caption: string; children: ReactNode }) {
   return (
     <div>
-      <p className={`relative -mb-px inline-flex h-[34px] items-center rounded-t-panel border border-b-0 border-line bg-surface px-4 pb-0.5 ${kickerLook}`}>
+      <p className="kicker relative -mb-px inline-flex h-[34px] items-center rounded-t-panel border border-b-0 border-line bg-surface px-4 pb-0.5">
         {caption}
       </p>
-      <Card padding="p-6" className="rounded-ss-none">
-        {children}
-      </Card>
+      <Card className="rounded-ss-none p-6">{children}</Card>
     </div>
   )
 }

@@ -60,7 +60,7 @@ function OpenRecommendations({
 }: LayoutProps & Pick<VehicleRecommendationsProps, 'onAddAllAsNotes'>) {
   const hasOpen = open.length > 0
   return (
-    <Card padding="p-3 sm:p-4" className={`flex flex-col gap-3 ${hasOpen ? 'border-accent/35 bg-accent-soft/50' : ''}`}>
+    <Card className={`flex flex-col gap-3 p-3 sm:p-4 ${hasOpen ? 'border-accent/35 bg-accent-soft/50' : ''}`}>
       <div className={headLook}>
         <Kicker>
           {translate('Рекомендации с прошлого визита')}

@@ -42,7 +42,7 @@ export function OrderTabs({ editor }: { editor: OrderEditor & OrderLists }) {
               <span key={width} aria-hidden style={{ width }} className="m-2 h-6 shrink-0 animate-pulse rounded-small bg-neutral-soft" />
             ))}
       </TabStrip>
-      <Card padding="p-0">
+      <Card className="p-0">
         {tabs.map((tab) => (
           // A tab that was left keeps what was typed and found there.
           <Activity key={tab.key} mode={tab.key === current ? 'visible' : 'hidden'}>

@@ -42,7 +42,7 @@ function Greeting() {
   const inAccent = { 0: (role: string) => <span className="font-semibold text-accent-ink">{role}</span> }
 
   return (
-    <Card padding="px-5 py-4">
+    <Card className="px-5 py-4">
       <Kicker>{translate('Рабочее место')}</Kicker>
       <h2 className="mt-1 text-2xl font-semibold tracking-[-0.01em] wrap-break-word">
         {name ? translate('Привет, {name}!', { name }) : translate('Привет!')}
@@ -139,7 +139,7 @@ interface StatTileProps {
 function StatTile({ label, value, hint, to }: StatTileProps) {
   return (
     <Link to={to} className="rounded-panel">
-      <Card padding="px-5 py-4" className="h-full hover:border-faint">
+      <Card className="h-full px-5 py-4 hover:border-faint">
         <Kicker>{label}</Kicker>
         <p className={`mt-2 text-2xl font-semibold tracking-[-0.01em] ${value === null ? 'text-faint' : ''}`}>
           {value === null ? '—' : value.toLocaleString(currentLocale())}

@@ -1,5 +1,5 @@
 import { IconChevronRight } from '@tabler/icons-react'
-import { Kicker, kickerLook } from '../../ui/Card'
+import { Kicker } from '../../ui/Card'
 import { useSidebarCollapse } from './SidebarCollapseProvider'
 
 interface SidebarGroupHeaderProps {
@@ -19,7 +19,7 @@ export function SidebarGroupHeader({ label, groupKey }: SidebarGroupHeaderProps)
       type="button"
       aria-expanded={open}
       onClick={() => toggle(groupKey)}
-      className={`${kickerLook} ${lineClass} w-full justify-between rounded-small hover:text-ink touch:h-control-sm`}
+      className={`kicker ${lineClass} w-full justify-between rounded-small hover:text-ink touch:h-control-sm`}
     >
       {label}
       <FoldChevron open={open} size={14} />

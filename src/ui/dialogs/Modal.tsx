@@ -84,6 +84,6 @@ export function DialogSheet({ onClose, title, isInline = false, children }: Dial
 }
 
 /** The buttons that end a dialog: first the way out, then the one that does it. */
-export function DialogButtons({ className = 'mt-6', children }: { className?: string; children: ReactNode }) {
-  return <div className={`flex flex-wrap justify-end gap-2 ${className}`}>{children}</div>
+export function DialogButtons({ className = '', children }: { className?: string; children: ReactNode }) {
+  return <div className={`dialog-buttons ${className}`}>{children}</div>
 }

@@ -42,7 +42,7 @@ export function FormField({ label, hint, error, required, className = '', childr
   }
 
   return (
-    <div data-faulty={error ? true : undefined} className={`flex min-w-0 flex-col gap-1.5 ${className}`}>
+    <div data-faulty={error ? true : undefined} className={`form-field ${className}`}>
       {label && (
         <label htmlFor={id} className="font-medium">
           {label}
@@ -65,5 +65,5 @@ export function FormField({ label, hint, error, required, className = '', childr
 
 /** Fields side by side, one under the other on phones. */
 export function FieldGroup({ className = '', children }: { className?: string; children: ReactNode }) {
-  return <div className={`grid gap-x-5 gap-y-4 sm:grid-cols-2 ${className}`}>{children}</div>
+  return <div className={`field-group ${className}`}>{children}</div>
 }

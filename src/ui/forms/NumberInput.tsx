@@ -37,7 +37,7 @@ export function NumberInput({ value, onChange, integer, correct = (typed) => typ
       inputMode={integer ? 'numeric' : 'decimal'}
       autoComplete="off"
       placeholder="0"
-      className={`text-end ${className}`}
+      className={`field-number ${className}`}
       value={text ?? toText(value)}
       onChange={({ target }) => read(target)}
       // Typed in front of a 0, a price of 2500 would become 25 000.

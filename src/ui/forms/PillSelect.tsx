@@ -9,9 +9,7 @@ interface PillSelectProps extends ComponentProps<'select'> {
 /** A choice drawn as a pill as wide as its label; `className` gives the colours. The real select lies over it, unseen. */
 export function PillSelect({ label, className = '', ...rest }: PillSelectProps) {
   return (
-    <span
-      className={`relative inline-flex h-6 max-w-full in-[td]:-my-0.5 items-center gap-0.5 rounded-full ps-2 pe-1 text-xs font-medium outline-accent-ink has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-disabled:opacity-50 touch:h-9 touch:gap-1.5 touch:ps-3 touch:pe-2.25 ${className}`}
-    >
+    <span className={`pill-select ${className}`}>
       <span aria-hidden className="truncate">
         {label}
       </span>

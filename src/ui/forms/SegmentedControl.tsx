@@ -17,14 +17,14 @@ interface SegmentedControlProps<Value> {
 
 export function SegmentedControl<Value extends string | number>({ value, options, onChange, className = '' }: SegmentedControlProps<Value>) {
   return (
-    <div className={`inline-flex kit:h-control-sm shrink-0 divide-x divide-faint rounded-small border border-faint bg-surface ${className}`}>
-      {options.map(({ pressedLook = 'aria-pressed:bg-accent-fill aria-pressed:text-on-dark', ...option }) => (
+    <div className={`segments ${className}`}>
+      {options.map((option) => (
         <button
           key={option.value}
           type="button"
           aria-pressed={option.value === value}
           onClick={() => onChange(option.value)}
-          className={`px-2.5 text-xs font-medium whitespace-nowrap first:rounded-s-[6px] last:rounded-e-[6px] not-aria-pressed:not-disabled:hover:bg-page focus-visible:z-1 disabled:opacity-70 ${pressedLook}`}
+          className={option.pressedLook}
         >
           {option.label}
         </button>

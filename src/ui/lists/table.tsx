@@ -7,11 +7,11 @@ interface PartProps {
 
 /** The sheet around a table; a table wider than it scrolls sideways. */
 export function TableWrap({ className = '', children }: PartProps) {
-  return <div className={`overflow-x-auto rounded-panel border border-line bg-surface ${className}`}>{children}</div>
+  return <div className={`table-frame ${className}`}>{children}</div>
 }
 
 export function Table({ className = '', children }: PartProps) {
-  return <table className={`w-full text-sm ${className}`}>{children}</table>
+  return <table className={`record-table ${className}`}>{children}</table>
 }
 
 interface LongTableProps extends PartProps {
@@ -39,7 +39,7 @@ export function LongTable({ head, className, children }: LongTableProps) {
   )
 }
 
-const alignments = { left: 'text-start', center: 'text-center', right: 'text-end' }
+const alignments = { left: '', center: 'text-center', right: 'text-end' }
 
 interface AlignProps {
   /** In languages written from right to left, "left" is the right. */
@@ -47,18 +47,13 @@ interface AlignProps {
 }
 
 export function HeaderCell({ align = 'left', className = '', ...rest }: Omit<ComponentProps<'th'>, 'align'> & AlignProps) {
-  return (
-    <th
-      className={`h-9 border-b border-line px-3 text-xs font-semibold tracking-[0.04em] text-muted uppercase first:ps-4 last:pe-4 ${alignments[align]} ${className}`}
-      {...rest}
-    />
-  )
+  return <th className={`head-cell ${alignments[align]} ${className}`} {...rest} />
 }
 
 export function Cell({ align = 'left', className = '', ...rest }: Omit<ComponentProps<'td'>, 'align'> & AlignProps) {
-  return <td className={`px-3 py-2 align-baseline first:ps-4 last:pe-4 ${alignments[align]} ${className}`} {...rest} />
+  return <td className={`cell ${alignments[align]} ${className}`} {...rest} />
 }
 
 export function Row({ className = '', ...rest }: ComponentProps<'tr'>) {
-  return <tr className={`border-b border-line/70 last:border-0 hover:bg-page ${className}`} {...rest} />
+  return <tr className={`record-row ${className}`} {...rest} />
 }

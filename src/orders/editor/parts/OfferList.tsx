@@ -41,7 +41,7 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: Of
   return (
     <TableWrap className="min-h-0">
       {/* Its columns stand closer than elsewhere, or the names had no room. */}
-      <Table className="[&_:is(td,th)]:px-2">
+      <Table className="[&_:is(td,th):not(:first-child)]:ps-2 [&_:is(td,th):not(:last-child)]:pe-2">
         <thead className="sticky top-0 z-1 bg-surface shadow-[0_1px_var(--line)]">
           <tr>
             {showSupplier && <HeaderCell>{translate('Поставщик')}</HeaderCell>}
@@ -56,7 +56,7 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: Of
         </thead>
         <tbody>
           {offers.map((offer, place) => (
-            <Row key={place} className="bg-surface">
+            <Row key={place} className="bg-surface hover:bg-page">
               {showSupplier && <Cell>{offer.SupplierCode}</Cell>}
               <Cell className="min-w-28 wrap-anywhere">{offer.Article}</Cell>
               <Cell className="text-accent-ink">{offer.Brand}</Cell>
