@@ -49,8 +49,14 @@ export function NumberInput({ value, onChange, integer, correct = (typed) => typ
   )
 }
 
+/** "12.345" of 12.345,50 and "12,34,567" of 12,34,567.50: so our own screens write money in some languages. */
+const groupedThousands = /^-?\d{1,3}(?:(?:\.\d{3})+(?=,)|(?:,\d{2,3})*,\d{3}(?=\.))/
+/** A whole number has no thousandths: 12,345 and 1,23,456 are that many. */
+const groupSign = /[.,](?=(?:\d\d,)*\d{3}\b)/g
+
 function toNumber(text: string, integer?: boolean): number | null {
-  const number = Number.parseFloat(text.replace(/\s/g, '').replace(',', '.'))
+  const digits = text.replace(/\s/g, '').replace(groupedThousands, (thousands) => thousands.replace(/[.,]/g, ''))
+  const number = Number.parseFloat((integer ? digits.replace(groupSign, '') : digits).replace(',', '.'))
   if (Number.isNaN(number)) return null
   return integer ? Math.trunc(number) : number
 }
