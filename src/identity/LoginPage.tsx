@@ -18,7 +18,7 @@ export function LoginPage() {
       <Brand />
       <TabCard caption={translate('Личный кабинет')}>
         <h1 className="text-xl font-semibold tracking-[-0.01em]">{translate('Вход в систему')}</h1>
-        <p className="mt-0.5 text-muted">{translate('Введите email и пароль для входа')}</p>
+        <p className="mt-0.5 mb-5 text-muted">{translate('Введите email и пароль для входа')}</p>
         <SignInForm />
       </TabCard>
       {!getPlatformInfo().isIos && (

@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { useAuth } from '../core/AuthProvider'
 import { takeNotice } from '../core/notices'
@@ -6,9 +6,11 @@ import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { ErrorBox } from '../ui/feedback/ErrorBox'
 import { Notice } from '../ui/feedback/Notice'
+import { Form } from '../ui/forms/Form'
 import { FormField } from '../ui/forms/FormField'
 import { Checkbox, TextInput } from '../ui/forms/inputs'
-import { PasswordInput } from '../ui/forms/PasswordInput'
+import { SubmitButton } from '../ui/forms/SubmitButton'
+import { TextField } from '../ui/forms/TextField'
 import { CaptchaWidget } from './CaptchaWidget'
 import { useConfirmationResend } from './useConfirmationResend'
 
@@ -24,65 +26,59 @@ export function SignInForm() {
   /** Counts the captcha's challenges, each of which is good for one attempt; 0 while there is no captcha. */
   const [challenge, setChallenge] = useState(0)
   const [captchaToken, setCaptchaToken] = useState('')
-  const [submitted, setSubmitted] = useState(false)
-  const [signingIn, setSigningIn] = useState(false)
-  const [error, setError] = useState(() => takeNotice('loginNotice'))
+  /** Left by the screen that led here. */
+  const [notice, setNotice] = useState(() => takeNotice('loginNotice'))
   const [unconfirmedNotice, setUnconfirmedNotice] = useState('')
   const confirmation = useConfirmationResend(email)
   const isIncomplete = (challenge > 0 && !captchaToken) || (code !== undefined && code.length < 6)
 
-  async function signIn(event: FormEvent<HTMLFormElement>) {
-    event.preventDefault()
-    setSubmitted(true)
-    setError('')
+  async function signIn() {
+    setNotice('')
     setUnconfirmedNotice('')
     confirmation.clearResult()
-    if (!email || !password) {
-      const [emailField, passwordField] = event.currentTarget.querySelectorAll('input')
-      const emptyField = email ? passwordField : emailField
-      emptyField?.focus()
-      return
-    }
-
-    setSigningIn(true)
     // The first screen's code comes while the back end checks the password.
     void Promise.all([import('../shell/AppShell'), import('../shell/home/HomePage')]).catch(() => {})
     try {
       await login(email, password, remember, { CaptchaToken: captchaToken || undefined, TotpCode: code })
-      await navigate('/', { replace: true })
+      return { Content: 'signed in' }
     } catch (failure) {
-      showFailure(failure instanceof Error ? failure.message : translate('Ошибка входа'))
+      return failure instanceof Error ? answerRefusal(failure.message) : { Errors: [''] }
     }
-    setSigningIn(false)
   }
 
-  function showFailure(message: string) {
+  function answerRefusal(message: string) {
     const { prefix, text } = splitLoginError(message)
     if (challenge > 0 || prefix === 'CAPTCHA_REQUIRED|') {
       setCaptchaToken('')
       setChallenge(challenge + 1)
     }
     if (prefix === 'TOTP_REQUIRED|') setCode('')
-    if (prefix === 'EMAIL_NOT_CONFIRMED|') setUnconfirmedNotice(text)
-    else setError(text)
+    if (prefix !== 'EMAIL_NOT_CONFIRMED|') return { Errors: [text] }
+    setUnconfirmedNotice(text)
+    return {}
   }
 
   return (
-    <form noValidate onSubmit={(event) => void signIn(event)} className="mt-5 flex flex-col gap-4">
-      {error && <ErrorBox>{error}</ErrorBox>}
+    <Form send={signIn} failureText={translate('Ошибка входа')} onSaved={() => void navigate('/', { replace: true })}>
+      {notice && <ErrorBox>{notice}</ErrorBox>}
       {unconfirmedNotice && <UnconfirmedNotice confirmation={confirmation}>{unconfirmedNotice}</UnconfirmedNotice>}
-      <FormField label="Email" error={submitted && !email && translate('Введите email')}>
-        <TextInput
-          type="email"
-          autoComplete="username"
-          placeholder="name@example.com"
-          value={email}
-          onChange={(event) => setEmail(event.target.value)}
-        />
-      </FormField>
-      <FormField label={translate('Пароль')} error={submitted && !password && translate('Введите пароль')}>
-        <PasswordInput autoComplete="current-password" value={password} onChange={(event) => setPassword(event.target.value)} />
-      </FormField>
+      <TextField
+        type="email"
+        autoComplete="username"
+        label="Email"
+        placeholder="name@example.com"
+        error={!email && translate('Введите email')}
+        value={email}
+        onChange={setEmail}
+      />
+      <TextField
+        type="password"
+        autoComplete="current-password"
+        label={translate('Пароль')}
+        error={!password && translate('Введите пароль')}
+        value={password}
+        onChange={setPassword}
+      />
       {code !== undefined && <CodeField code={code} onChange={setCode} />}
       {challenge > 0 && <CaptchaWidget key={challenge} onToken={setCaptchaToken} onUnavailable={() => setChallenge(0)} />}
       <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2">
@@ -95,10 +91,8 @@ export function SignInForm() {
           {translate('Забыли пароль?')}
         </Link>
       </div>
-      <Button type="submit" variant="primary" block loading={signingIn} disabled={isIncomplete}>
-        {signingIn ? translate('Вход...') : translate('Войти')}
-      </Button>
-    </form>
+      <SubmitButton submitLabel={translate('Войти')} busyLabel={translate('Вход...')} disabled={isIncomplete} block />
+    </Form>
   )
 }
 

@@ -1,5 +1,5 @@
 import { IconCheck, IconFile } from '@tabler/icons-react'
-import { type FormEvent, useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { attachmentAccept } from '../../../records/operator'
 import { apiClient, offlineEnvelope } from '../../core/requests'
@@ -8,8 +8,10 @@ import { Button } from '../../ui/buttons/Button'
 import { DialogButtons, DialogSheet } from '../../ui/dialogs/Modal'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
 import { FileZone } from '../../ui/forms/FileZone'
+import { Form } from '../../ui/forms/Form'
 import { FormField } from '../../ui/forms/FormField'
-import { TextArea, TextInput } from '../../ui/forms/inputs'
+import { SubmitButton } from '../../ui/forms/SubmitButton'
+import { TextField } from '../../ui/forms/TextField'
 
 const maxFileBytes = 10 * 1024 * 1024
 
@@ -46,8 +48,7 @@ function DevTaskForm({ onClose, onCreated }: Omit<DevTaskDialogProps, 'open'>) {
   const [title, setTitle] = useState('')
   const [description, setDescription] = useState('')
   const [attachment, setAttachment] = useState<Attachment | null>(null)
-  const [error, setError] = useState('')
-  const [sending, setSending] = useState(false)
+  const [fileError, setFileError] = useState('')
   const [sent, setSent] = useState(false)
   usePastedScreenshot(attach)
   useEffect(() => {
@@ -61,76 +62,61 @@ function DevTaskForm({ onClose, onCreated }: Omit<DevTaskDialogProps, 'open'>) {
 
   function takeFile(file: File) {
     if (file.size > maxFileBytes) {
-      setError(translate('Файл «{name}» больше 10 МБ', { name: file.name }))
+      setFileError(translate('Файл «{name}» больше 10 МБ', { name: file.name }))
       return
     }
-    setError('')
+    setFileError('')
     attach(file)
   }
 
-  async function send(event: FormEvent) {
-    event.preventDefault()
-    if (!title.trim()) {
-      setError(translate('Введите заголовок'))
-      return
-    }
-    setSending(true)
-    setError('')
+  async function send() {
+    setFileError('')
     const form = new FormData()
     form.append('Title', title.trim())
     form.append('Description', description.trim())
     if (attachment) form.append('attachment', attachment.file)
     const { Errors } = await apiClient.postForm('api/dev-tasks', form).catch(offlineEnvelope)
-    setSending(false)
-    if (Errors?.length) {
-      setError(Errors[0] || translate('Ошибка сервера'))
-      return
-    }
-    setSent(true)
-    onCreated?.()
+    if (!Errors?.length) onCreated?.()
+    return { Errors: Errors?.slice(0, 1) }
   }
 
   if (sent) return <SentView onClose={onClose} />
   return (
-    <form noValidate onSubmit={(event) => void send(event)}>
-      <div className="flex flex-col gap-4">
-        <FormField label={translate('Заголовок')} required>
-          <TextInput
-            autoFocus
-            placeholder={translate('Кратко опишите проблему или задачу')}
-            value={title}
-            onChange={(event) => setTitle(event.target.value)}
-          />
-        </FormField>
-        <FormField label={translate('Описание')}>
-          <TextArea
-            rows={4}
-            placeholder={translate('Подробное описание, шаги воспроизведения, ожидаемый результат…')}
-            value={description}
-            onChange={(event) => setDescription(event.target.value)}
-          />
-        </FormField>
-        <FormField label={translate('Вложение (файл или скриншот из буфера — Ctrl+V)')}>
-          <FileZone accept={attachmentAccept} onFile={takeFile}>
-            {attachment ? <AttachmentView {...attachment} /> : translate('Перетащите файл, нажмите или вставьте скриншот (Ctrl+V)')}
-          </FileZone>
-          {attachment && (
-            <Button variant="ghost" size="sm" className="-ms-2.75 self-start" onClick={() => setAttachment(null)}>
-              {translate('Удалить вложение')}
-            </Button>
-          )}
-        </FormField>
-        {error && <ErrorBox>{error}</ErrorBox>}
-      </div>
-      <DialogButtons>
+    <Form send={send} failureText={translate('Ошибка сервера')} onDone={() => setSent(true)}>
+      <TextField
+        autoFocus
+        required
+        label={translate('Заголовок')}
+        placeholder={translate('Кратко опишите проблему или задачу')}
+        error={!title.trim() && translate('Введите заголовок')}
+        value={title}
+        onChange={setTitle}
+      />
+      <TextField
+        rows={4}
+        label={translate('Описание')}
+        placeholder={translate('Подробное описание, шаги воспроизведения, ожидаемый результат…')}
+        value={description}
+        onChange={setDescription}
+      />
+      <FormField label={translate('Вложение (файл или скриншот из буфера — Ctrl+V)')}>
+        <FileZone accept={attachmentAccept} onFile={takeFile}>
+          {attachment ? <AttachmentView {...attachment} /> : translate('Перетащите файл, нажмите или вставьте скриншот (Ctrl+V)')}
+        </FileZone>
+        {attachment && (
+          <Button variant="ghost" size="sm" className="-ms-2.75 self-start" onClick={() => setAttachment(null)}>
+            {translate('Удалить вложение')}
+          </Button>
+        )}
+      </FormField>
+      {fileError && <ErrorBox>{fileError}</ErrorBox>}
+      <DialogButtons className="mt-2">
         <Button variant="ghost" onClick={onClose}>
           {translate('Отмена')}
         </Button>
-        <Button type="submit" variant="primary" loading={sending} data-telemetry-id="dev-task.create">
-          {sending ? translate('Отправка…') : translate('Отправить')}
-        </Button>
+        <SubmitButton submitLabel={translate('Отправить')} busyLabel={translate('Отправка…')} telemetryId="dev-task.create" />
       </DialogButtons>
-    </form>
+    </Form>
   )
 }
 

@@ -10,6 +10,7 @@ export interface SubmitButtonProps {
   /** Where nothing worth sending has been typed yet. */
   disabled?: boolean
   block?: boolean
+  className?: string
   telemetryId?: string
 }
 

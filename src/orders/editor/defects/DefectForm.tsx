@@ -1,14 +1,15 @@
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import { type DefectBody, DefectSeverity, defectSeverityLabels, type OrderDefect } from '../../../../records/orders'
 import { createDefect, updateDefect } from '../../../core/api'
-import { outcomeOf } from '../../../core/outcomeOf'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { bringIntoView } from '../../../ui/bringIntoView'
 import { Button } from '../../../ui/buttons/Button'
-import { ErrorBox } from '../../../ui/feedback/ErrorBox'
+import { Form } from '../../../ui/forms/Form'
 import { FormField } from '../../../ui/forms/FormField'
-import { Select, TextArea } from '../../../ui/forms/inputs'
+import { Select } from '../../../ui/forms/inputs'
+import { SubmitButton } from '../../../ui/forms/SubmitButton'
+import { TextField } from '../../../ui/forms/TextField'
 import { textOrNull } from '../orderDraft'
 
 const severities = Object.values(DefectSeverity)
@@ -29,54 +30,35 @@ export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProp
     Severity: defect?.Severity ?? DefectSeverity.Warning,
     RecommendationText: defect?.RecommendationText ?? '',
   })
-  const [showInvalid, setShowInvalid] = useState(false)
-  const [saving, setSaving] = useState(false)
-  const [error, setError] = useState('')
   const change = (changes: Partial<typeof typed>) => setTyped((known) => ({ ...known, ...changes }))
-  const isNameless = !typed.Description.trim()
-
-  async function save(event: FormEvent) {
-    event.preventDefault()
-    const sent = event.currentTarget
-    setShowInvalid(true)
-    if (saving || isNameless) return
-
-    setSaving(true)
-    setError('')
-    const body: DefectBody = { ...typed, Description: typed.Description.trim(), RecommendationText: textOrNull(typed.RecommendationText) }
-    const { content: saved, error: failure } = await outcomeOf(
-      defect ? updateDefect(accountId, orderId, defect.Id, body) : createDefect(accountId, orderId, body),
-      translate('Ошибка сервера'),
-    )
-    setSaving(false)
-    setError(failure)
-    if (saved) onSaved(saved)
-    // Meanwhile another defect's form may have taken its place.
-    if (saved && sent.isConnected) onClose()
-  }
+  const body: DefectBody = { ...typed, Description: typed.Description.trim(), RecommendationText: textOrNull(typed.RecommendationText) }
 
   return (
     <li ref={bringIntoView} className="scroll-my-4 border-b border-line bg-page p-3 first:rounded-t-[11px] @min-[50em]:p-4">
-      <form noValidate onSubmit={(event) => void save(event)} className="flex flex-col gap-4">
-        {error && <ErrorBox>{error}</ErrorBox>}
+      <Form
+        send={() => (defect ? updateDefect(accountId, orderId, defect.Id, body) : createDefect(accountId, orderId, body))}
+        failureText={translate('Ошибка сервера')}
+        onSaved={onSaved}
+        onDone={onClose}
+      >
         <div className="grid gap-4 @min-[50em]:grid-cols-2">
-          <FormField label={translate('Описание')} required error={showInvalid && isNameless && translate('Описание дефекта обязательно')}>
-            <TextArea
-              rows={2}
-              autoFocus
-              placeholder={translate('Что обнаружили')}
-              value={typed.Description}
-              onChange={({ target }) => change({ Description: target.value })}
-            />
-          </FormField>
-          <FormField label={translate('Рекомендация')}>
-            <TextArea
-              rows={2}
-              placeholder={translate('Что рекомендуем')}
-              value={typed.RecommendationText}
-              onChange={({ target }) => change({ RecommendationText: target.value })}
-            />
-          </FormField>
+          <TextField
+            rows={2}
+            autoFocus
+            required
+            label={translate('Описание')}
+            placeholder={translate('Что обнаружили')}
+            error={!body.Description && translate('Описание дефекта обязательно')}
+            value={typed.Description}
+            onChange={(Description) => change({ Description })}
+          />
+          <TextField
+            rows={2}
+            label={translate('Рекомендация')}
+            placeholder={translate('Что рекомендуем')}
+            value={typed.RecommendationText}
+            onChange={(RecommendationText) => change({ RecommendationText })}
+          />
         </div>
         <div className="flex flex-wrap items-end justify-between gap-x-4 gap-y-4">
           <FormField label={translate('Важность')} className="grow @min-[50em]:max-w-60">
@@ -92,12 +74,10 @@ export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProp
             <Button variant="ghost" onClick={onClose}>
               {translate('Отмена')}
             </Button>
-            <Button type="submit" variant="primary" loading={saving} className="min-w-20">
-              OK
-            </Button>
+            <SubmitButton submitLabel="OK" busyLabel="OK" className="min-w-20" />
           </div>
         </div>
-      </form>
+      </Form>
     </li>
   )
 }

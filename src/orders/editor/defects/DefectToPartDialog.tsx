@@ -5,8 +5,8 @@ import { formatMoney } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { FormField } from '../../../ui/forms/FormField'
-import { TextInput } from '../../../ui/forms/inputs'
 import { NumberInput } from '../../../ui/forms/NumberInput'
+import { TextField } from '../../../ui/forms/TextField'
 import { textOrNull } from '../orderDraft'
 import { ConversionDialog, type DefectConversion } from './ConversionDialog'
 
@@ -35,16 +35,10 @@ export function DefectToPartDialog({ defect, orderId, ...dialog }: DefectConvers
       submitLabel={translate('Добавить в запчасти')}
       convert={() => convertDefectToPart(accountId, orderId, defect.Id, toPart())}
     >
-      <FormField label={translate('Название запчасти')}>
-        <TextInput placeholder={translate('Например, Колодки передние')} value={name} onChange={({ target }) => setName(target.value)} />
-      </FormField>
+      <TextField label={translate('Название запчасти')} placeholder={translate('Например, Колодки передние')} value={name} onChange={setName} />
       <div className="grid grid-cols-2 gap-4">
-        <FormField label={translate('Артикул')}>
-          <TextInput value={article} onChange={({ target }) => setArticle(target.value)} />
-        </FormField>
-        <FormField label={translate('Бренд')}>
-          <TextInput value={brand} onChange={({ target }) => setBrand(target.value)} />
-        </FormField>
+        <TextField label={translate('Артикул')} value={article} onChange={setArticle} />
+        <TextField label={translate('Бренд')} value={brand} onChange={setBrand} />
         <FormField label={translate('Кол-во')}>
           <NumberInput integer value={quantity} onChange={setQuantity} />
         </FormField>
