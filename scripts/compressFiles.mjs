@@ -20,10 +20,8 @@ export async function compressFiles(folder) {
     files.map(async (file) => {
       const content = await readFile(file)
       const params = { [constants.BROTLI_PARAM_QUALITY]: content.length > LARGE_BYTES ? 9 : 11 }
-      await Promise.all([
-        writeFile(`${file}.br`, await promisify(brotliCompress)(content, { params })),
-        writeFile(`${file}.gz`, await promisify(gzip)(content, { level: 9 })),
-      ])
+      await writeFile(`${file}.br`, await promisify(brotliCompress)(content, { params }))
+      await writeFile(`${file}.gz`, await promisify(gzip)(content, { level: 9 }))
     }),
   )
 }

@@ -7,6 +7,8 @@ import { apiClient } from './requests'
 export interface Loaded<Content> {
   /** What the path answers, never what a former one did; null until it is here. Stays while the same path is asked again. */
   data: Content | null
+  /** What the former path answers, as long as the present one hasn't: for a list of suggestions, not beside a heading. */
+  former: Content | null
   /** There is nothing to show yet. */
   loading: boolean
   /** A request is under way, maybe for what is shown already. */
@@ -80,5 +82,6 @@ export function useLoaded<Content>(
     if (data === null) reload()
   }
 
-  return { data, loading: pending && data === null, pending, error: isAnswered ? answer.error : '', reload, setData }
+  const loading = pending && data === null
+  return { data, former: loading && latest ? latest.content : null, loading, pending, error: isAnswered ? answer.error : '', reload, setData }
 }

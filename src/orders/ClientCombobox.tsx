@@ -18,12 +18,11 @@ export function ClientCombobox({ client, onChange }: ClientComboboxProps) {
   const [typed, setTyped] = useState('')
   const search = useDebouncedValue(typed.trim())
   const query = new URLSearchParams({ search, take: '50' })
-  const { data, pending, error, reload } = useLoaded<AutoServiceClient[]>(
+  const { data, former, pending, error, reload } = useLoaded<AutoServiceClient[]>(
     isOpened ? `${accountPath}/auto-service-clients?${query}` : null,
     translate('Не удалось загрузить список клиентов'),
   )
-  // After a failure the data still answers an earlier search.
-  const found = (!error && data) || []
+  const found = data ?? former ?? []
 
   return (
     <CreatableCombobox

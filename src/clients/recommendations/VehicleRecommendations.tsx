@@ -4,6 +4,7 @@ import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
 import { Card, CardTitle, Kicker } from '../../ui/Card'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
+import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { Skeleton } from '../../ui/feedback/Skeleton'
 import { NewRecommendationDialog } from './NewRecommendationDialog'
 import { RecommendationItem } from './RecommendationItem'
@@ -52,8 +53,8 @@ interface LayoutProps extends Recommendations {
 
 function OpenRecommendations({
   open,
-  loading,
-  error,
+  loaded,
+  refusal,
   complete,
   addButton,
   onAddAllAsNotes,
@@ -75,13 +76,16 @@ function OpenRecommendations({
           {addButton}
         </div>
       </div>
-      {error && <ErrorBox>{error}</ErrorBox>}
-      {loading && <Skeleton rows={1} />}
-      {!hasOpen && !loading && !error && (
-        <p className="text-muted">
-          {translate('По этому авто рекомендаций нет. Добавьте, если по итогам работ нужно напомнить клиенту о следующем визите.')}
-        </p>
-      )}
+      {refusal && <ErrorBox>{refusal}</ErrorBox>}
+      <LoadedContent of={loaded} skeleton={<Skeleton rows={1} />}>
+        {() =>
+          !hasOpen && (
+            <p className="text-muted">
+              {translate('По этому авто рекомендаций нет. Добавьте, если по итогам работ нужно напомнить клиенту о следующем визите.')}
+            </p>
+          )
+        }
+      </LoadedContent>
       {open.map((item) => (
         <RecommendationItem
           key={item.Id}
@@ -95,16 +99,17 @@ function OpenRecommendations({
   )
 }
 
-function AllRecommendations({ open, done, loading, error, complete, remove, addButton }: LayoutProps) {
+function AllRecommendations({ open, done, loaded, refusal, complete, remove, addButton }: LayoutProps) {
   return (
     <section className="flex flex-col gap-3">
       <div className={headLook}>
         <CardTitle>{translate('Рекомендации на следующий визит')}</CardTitle>
         {addButton}
       </div>
-      {error && <ErrorBox>{error}</ErrorBox>}
-      {loading && <Skeleton rows={1} />}
-      {open.length + done.length === 0 && !loading && !error && <p className="text-muted">{translate('Пока рекомендаций нет.')}</p>}
+      {refusal && <ErrorBox>{refusal}</ErrorBox>}
+      <LoadedContent of={loaded} skeleton={<Skeleton rows={1} />}>
+        {(all) => all.length === 0 && <p className="text-muted">{translate('Пока рекомендаций нет.')}</p>}
+      </LoadedContent>
       {open.length > 0 && <Kicker>{translate('Активные ({count})', { count: open.length })}</Kicker>}
       {open.map((item) => (
         <RecommendationItem key={item.Id} recommendation={item} details={describeRecommendation(item)} onComplete={complete} onDelete={remove} />

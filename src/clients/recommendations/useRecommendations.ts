@@ -16,11 +16,13 @@ interface RecommendationsSource {
 
 /** The recommendations for a vehicle, newest first. Every change is stored at once. */
 export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }: RecommendationsSource) {
-  const { data, loading, error, setData } = useLoaded<VehicleRecommendation[]>(
+  const loaded = useLoaded<VehicleRecommendation[]>(
     `${recommendationsPath(accountId, vehicleId)}?activeOnly=${activeOnly}`,
     translate('Не удалось загрузить рекомендации'),
   )
-  const [changeError, setChangeError] = useState('')
+  const { data, setData } = loaded
+  /** Why the last change was refused. */
+  const [refusal, setRefusal] = useState('')
   const list = data ?? []
 
   /** Says whether it was stored. */
@@ -35,7 +37,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
       completeRecommendation(accountId, vehicleId, Id, orderId ?? null),
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
-    setChangeError(failure)
+    setRefusal(failure)
     if (completed) setData((known) => known.map((item) => (item.Id === Id ? completed : item)))
   }
 
@@ -45,15 +47,15 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
       deleteRecommendation(accountId, vehicleId, Id),
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
-    setChangeError(failure)
+    setRefusal(failure)
     if (!failure) setData((known) => known.filter((item) => item.Id !== Id))
   }
 
   return {
     open: list.filter((item) => !item.CompletedAt),
     done: list.filter((item) => item.CompletedAt),
-    loading,
-    error: changeError || error,
+    loaded,
+    refusal,
     add,
     complete,
     remove,

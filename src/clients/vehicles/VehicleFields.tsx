@@ -94,7 +94,7 @@ function useVehicleCatalogue(makeId: string) {
   const models = useLoaded<VehicleModel[]>(isListed ? `api/vehicle-makes/${makeId}/models` : null, '')
   return {
     makes: makes.data ?? [],
-    models: (isListed && !models.pending && models.data) || [],
+    models: models.data ?? [],
     modelsPending: models.pending,
   }
 }

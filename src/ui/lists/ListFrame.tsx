@@ -50,16 +50,16 @@ export function ListFrame({ list, filters, search, actions, empty, count, childr
 
   return (
     <div className="flex flex-col gap-3">
-      {/* Stays in view: the row whose change was refused may be far down. */}
-      {list.refusal && <ErrorBox className="sticky top-3 z-2">{list.refusal}</ErrorBox>}
       <ListTools filters={filters} search={search} actions={actions} />
+      {/* Stays in view, below the head of a table: the row whose change was refused may be far down. */}
+      {list.refusal && <ErrorBox className="sticky top-3 z-2 xl:top-12">{list.refusal}</ErrorBox>}
       {!isAtEnd && failure}
       {!loading && !hasRows && !error && <Card>{empty}</Card>}
       {(loading || hasRows) && (
         <>
           <RowsStart of={list.answers} />
           <Muted when={hasRows && list.isStale}>{children}</Muted>
-          <LoadMoreSentinel hasMore={hasMore} loading={list.loadingMore} onLoadMore={list.loadMore} />
+          <LoadMoreSentinel hasMore={hasMore && !error} loading={list.loadingMore} onLoadMore={list.loadMore} />
           {isAtEnd && failure}
           {hasRows && !list.isStale && (count ?? <ListCount shown={shownCount} total={list.total} />)}
         </>
@@ -90,5 +90,5 @@ function RowsStart({ of: answers }: { of: string }) {
   useEffect(() => {
     if (start.current && start.current.getBoundingClientRect().top < 0) start.current.scrollIntoView()
   }, [answers])
-  return <div ref={start} className="-mt-3 scroll-mt-3" />
+  return <div ref={start} className="-mt-3" />
 }

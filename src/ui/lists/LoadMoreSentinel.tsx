@@ -32,9 +32,9 @@ export function LoadMoreSentinel({ hasMore, loading, onLoadMore }: LoadMoreSenti
   )
 }
 
-/** Null stands for the window. */
+/** Null stands for the window. What only scrolls sideways has all its rows in view. */
 function findScroller(element: Element): Element | null {
   let parent = element.parentElement
-  while (parent && !/auto|scroll/.test(getComputedStyle(parent).overflowY)) parent = parent.parentElement
+  while (parent && !(parent.scrollHeight > parent.clientHeight && /auto|scroll/.test(getComputedStyle(parent).overflowY))) parent = parent.parentElement
   return parent
 }

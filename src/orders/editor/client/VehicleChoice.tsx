@@ -30,8 +30,7 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
   const { canUse } = useModules()
   const [edited, setEdited] = useState<{ vehicle: Vehicle | null } | null>(null)
   const [choice, setChoice] = useState<HTMLElement | null>(null)
-  // While another client's vehicles are loading, the list still holds those of the last one.
-  const offered = (vehicles.data ?? []).filter(({ ClientId }) => ClientId === client.Id)
+  const offered = vehicles.data ?? []
   const chosen = offered.find(({ Id }) => Id === draft.VehicleId)
 
   return (

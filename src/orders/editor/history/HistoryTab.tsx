@@ -3,8 +3,7 @@ import { useLoaded } from '../../../core/useLoaded'
 import { formatDateTime } from '../../../i18n/formatDate'
 import { translate } from '../../../i18n/translate'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
-import { ErrorBox } from '../../../ui/feedback/ErrorBox'
-import { Skeleton } from '../../../ui/feedback/Skeleton'
+import { LoadedContent } from '../../../ui/feedback/LoadedContent'
 import { NoValue } from '../../../ui/NoValue'
 import { LinesHead } from '../lineList'
 
@@ -17,36 +16,37 @@ interface HistoryTabProps {
 
 /** Who has changed what in the order. */
 export function HistoryTab({ path, updatedAt }: HistoryTabProps) {
-  const { data, loading, error } = useLoaded<OrderHistoryEntry[]>(`${path}/history`, translate('Не удалось загрузить список'), {
+  const history = useLoaded<OrderHistoryEntry[]>(`${path}/history`, translate('Не удалось загрузить список'), {
     version: updatedAt,
   })
 
   return (
     <div className="@container">
-      {loading && <Skeleton rows={3} className="p-4" />}
-      {error && <ErrorBox className="m-4">{error}</ErrorBox>}
-      {data?.length === 0 && (
-        <EmptyState
-          title={translate('История изменений пуста')}
-          hint={translate('Здесь появятся правки по заказу после первого сохранения.')}
-        />
-      )}
-      {data && data.length > 0 && (
-        <>
-          <LinesHead className={`${historyGrid} items-center @max-2xl:hidden`}>
-            <span>{translate('Дата')}</span>
-            <span>{translate('Поле')}</span>
-            <span>{translate('Было')}</span>
-            <span>{translate('Стало')}</span>
-            <span>{translate('Кто изменил')}</span>
-          </LinesHead>
-          <ul>
-            {data.map((entry) => (
-              <HistoryEntry key={entry.Id} entry={entry} />
-            ))}
-          </ul>
-        </>
-      )}
+      <LoadedContent of={history} className="m-4">
+        {(entries) =>
+          entries.length === 0 ? (
+            <EmptyState
+              title={translate('История изменений пуста')}
+              hint={translate('Здесь появятся правки по заказу после первого сохранения.')}
+            />
+          ) : (
+            <>
+              <LinesHead className={`${historyGrid} items-center @max-2xl:hidden`}>
+                <span>{translate('Дата')}</span>
+                <span>{translate('Поле')}</span>
+                <span>{translate('Было')}</span>
+                <span>{translate('Стало')}</span>
+                <span>{translate('Кто изменил')}</span>
+              </LinesHead>
+              <ul>
+                {entries.map((entry) => (
+                  <HistoryEntry key={entry.Id} entry={entry} />
+                ))}
+              </ul>
+            </>
+          )
+        }
+      </LoadedContent>
     </div>
   )
 }

@@ -9,6 +9,7 @@ import { useNav } from '../../../shell/NavigationProvider'
 import { Button } from '../../../ui/buttons/Button'
 import { CardTitle } from '../../../ui/Card'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
+import { LoadError } from '../../../ui/feedback/LoadError'
 import { ImageViewer } from '../../../ui/images/ImageViewer'
 import { AddPhotoButtons } from './AddPhotoButtons'
 import { DeletePhotoDialog } from './DeletePhotoDialog'
@@ -31,7 +32,7 @@ export function OrderPhotos(props: OrderPhotosProps) {
 
 function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
   const { accountId = '' } = useNav()
-  const { data, loading, error, setData } = useLoaded<OrderPhoto[]>(
+  const { data, loading, error, reload, setData } = useLoaded<OrderPhoto[]>(
     orderPhotosPath(accountId, orderId, kind),
     translate('Не удалось загрузить список фото'),
   )
@@ -53,7 +54,7 @@ function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
         {photos.length > 0 && <span className="text-xs text-muted">{translate('{count} шт.', { count: photos.length })}</span>}
         {!readOnly && <AddPhotoButtons countUnderWay={countUnderWay} onFiles={add} />}
       </div>
-      {error && <ErrorBox>{error}</ErrorBox>}
+      {error && <LoadError onRetry={reload}>{error}</LoadError>}
       {failed.length > 0 && (
         <ErrorBox>
           {failed.map((upload) => (

@@ -11,9 +11,9 @@ import { useAccountPath } from '../../../shell/useAccountPath'
 import { Modal } from '../../../ui/dialogs/Modal'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { ErrorInView } from '../../../ui/feedback/ErrorInView'
-import { Skeleton } from '../../../ui/feedback/Skeleton'
+import { LoadedContent } from '../../../ui/feedback/LoadedContent'
 import { SearchField } from '../../../ui/lists/SearchField'
-import { PickerRow } from './PickerRow'
+import { PickerList, PickerRow } from './PickerList'
 
 interface BundlePickerDialogProps {
   open: boolean
@@ -33,7 +33,7 @@ export const BundlePickerDialog = ({ open, ...picker }: BundlePickerDialogProps)
 
 /** Lives only while the dialog is open: each opening begins with the present bundles. */
 function BundlePicker({ onClose, accountId, orderId, onApply }: Omit<BundlePickerDialogProps, 'open'>) {
-  const { data, loading, error } = useLoaded<ServiceBundle[]>(
+  const bundles = useLoaded<ServiceBundle[]>(
     `${useAccountPath()}/auto-service-service-bundles`,
     translate('Не удалось загрузить комплексы'),
   )
@@ -44,7 +44,8 @@ function BundlePicker({ onClose, accountId, orderId, onApply }: Omit<BundlePicke
   useTrackOpen('form_open', 'orders.bundle-apply')
 
   const text = toSearchText(search.trim())
-  const found = data?.filter(({ IsActive, Name, Description }) => IsActive && [Name, Description ?? ''].some((part) => toSearchText(part).includes(text)))
+  const isFound = ({ IsActive, Name, Description }: ServiceBundle) =>
+    IsActive && [Name, Description ?? ''].some((part) => toSearchText(part).includes(text))
 
   async function apply(bundle: ServiceBundle) {
     if (appliedId) return
@@ -62,27 +63,33 @@ function BundlePicker({ onClose, accountId, orderId, onApply }: Omit<BundlePicke
 
   return (
     <div ref={list} className="flex h-full flex-col gap-3">
-      {(error || failure) && <ErrorInView>{error || failure}</ErrorInView>}
+      {failure && <ErrorInView>{failure}</ErrorInView>}
       <SearchField autoFocus value={search} onChange={setSearch} placeholder={translate('Поиск по названию...')} />
-      {loading && <Skeleton rows={4} />}
-      {found?.length === 0 &&
-        (search ? (
-          <EmptyState title={translate('Ничего не найдено')} />
-        ) : (
-          <EmptyState title={translate('Активных комплексов нет')} hint={translate('Создайте комплекс в разделе «Справочники → Комплексы работ».')} />
-        ))}
-      <div className="min-h-0 overflow-y-auto">
-        {found?.map((bundle) => (
-          <PickerRow key={bundle.Id} loading={bundle.Id === appliedId} aria-disabled={appliedId !== ''} onClick={() => void apply(bundle)}>
-            <span className="min-w-0">
-              <span className="block truncate font-medium">{bundle.Name}</span>
-              <span className="text-xs text-muted">
-                {[translate('{count} поз.', { count: bundle.Items.length }), bundle.Description].filter(Boolean).join(' · ')}
-              </span>
-            </span>
-          </PickerRow>
-        ))}
-      </div>
+      <LoadedContent of={bundles}>
+        {(all) => (
+          <PickerList
+            items={all.filter(isFound)}
+            search={text}
+            empty={
+              <EmptyState
+                title={translate('Активных комплексов нет')}
+                hint={translate('Создайте комплекс в разделе «Справочники → Комплексы работ».')}
+              />
+            }
+          >
+            {(bundle) => (
+              <PickerRow key={bundle.Id} loading={bundle.Id === appliedId} aria-disabled={appliedId !== ''} onClick={() => void apply(bundle)}>
+                <span className="min-w-0">
+                  <span className="block truncate font-medium">{bundle.Name}</span>
+                  <span className="text-xs text-muted">
+                    {[translate('{count} поз.', { count: bundle.Items.length }), bundle.Description].filter(Boolean).join(' · ')}
+                  </span>
+                </span>
+              </PickerRow>
+            )}
+          </PickerList>
+        )}
+      </LoadedContent>
     </div>
   )
 }

@@ -11,9 +11,9 @@ import { Button } from '../../../ui/buttons/Button'
 import { Modal } from '../../../ui/dialogs/Modal'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
-import { Skeleton } from '../../../ui/feedback/Skeleton'
+import { LoadedContent } from '../../../ui/feedback/LoadedContent'
 import { SearchField } from '../../../ui/lists/SearchField'
-import { PickerRow } from './PickerRow'
+import { PickerList, PickerRow } from './PickerList'
 
 interface ServicePickerDialogProps {
   open: boolean
@@ -31,16 +31,15 @@ export const ServicePickerDialog = ({ open, ...picker }: ServicePickerDialogProp
 /** Lives only while the dialog is open: each opening begins with the present catalogue. */
 function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'open'>) {
   const path = `${useAccountPath()}/auto-service-services`
-  const { data: services, loading, error } = useLoaded<CatalogService[]>(path, translate('Не удалось загрузить услуги'))
+  const services = useLoaded<CatalogService[]>(path, translate('Не удалось загрузить услуги'))
   const [search, setSearch] = useState('')
   const [creating, setCreating] = useState(false)
   const [failure, setFailure] = useState('')
 
   const name = search.trim()
   const text = toSearchText(name)
-  const found = services?.filter((service) => toSearchText(service.Name).includes(text))
   // Before the catalogue is here, nobody knows.
-  const isMissing = name !== '' && found !== undefined && !found.some((service) => toSearchText(service.Name) === text)
+  const isMissing = name !== '' && services.data !== null && !services.data.some((service) => toSearchText(service.Name) === text)
 
   function select(service: CatalogService) {
     onSelect(service)
@@ -62,7 +61,7 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
 
   return (
     <form onSubmit={(event) => void create(event)} className="flex h-full flex-col gap-3">
-      {(error || failure) && <ErrorBox>{error || failure}</ErrorBox>}
+      {failure && <ErrorBox>{failure}</ErrorBox>}
       <SearchField autoFocus value={search} onChange={setSearch} placeholder={translate('Поиск или ввод новой услуги...')} />
       {isMissing && (
         <Button type="submit" variant="dashed" loading={creating}>
@@ -70,20 +69,21 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
           <span className="truncate">{creating ? translate('Создание...') : translate('Создать «{name}» и добавить', { name })}</span>
         </Button>
       )}
-      {loading && <Skeleton rows={5} />}
-      {found?.length === 0 &&
-        (search ? (
-          <EmptyState title={translate('Ничего не найдено')} />
-        ) : (
-          <EmptyState title={translate('Услуг пока нет')} hint={translate('Введите название в поле поиска, чтобы создать услугу')} />
-        ))}
-      <div className="min-h-0 overflow-y-auto">
-        {found?.map((service) => (
-          <PickerRow key={service.Id} onClick={() => select(service)}>
-            {service.Name}
-          </PickerRow>
-        ))}
-      </div>
+      <LoadedContent of={services}>
+        {(all) => (
+          <PickerList
+            items={all.filter((service) => toSearchText(service.Name).includes(text))}
+            search={text}
+            empty={<EmptyState title={translate('Услуг пока нет')} hint={translate('Введите название в поле поиска, чтобы создать услугу')} />}
+          >
+            {(service) => (
+              <PickerRow key={service.Id} onClick={() => select(service)}>
+                {service.Name}
+              </PickerRow>
+            )}
+          </PickerList>
+        )}
+      </LoadedContent>
     </form>
   )
 }

@@ -1,0 +1,39 @@
+import type { ComponentProps, ReactNode } from 'react'
+import { translate } from '../../../i18n/translate'
+import { Spinner } from '../../../ui/buttons/Button'
+import { EmptyState } from '../../../ui/feedback/EmptyState'
+import { LoadMoreSentinel } from '../../../ui/lists/LoadMoreSentinel'
+import { useDrawnRows } from '../../../ui/lists/useDrawnRows'
+
+interface PickerListProps<Item> {
+  /** What the search has found. */
+  items: Item[]
+  search: string
+  /** Stands here when there is nothing to search in. */
+  empty: ReactNode
+  children: (item: Item) => ReactNode
+}
+
+/** The entries that a picker offers. They scroll below its search field. */
+export function PickerList<Item>({ items, search, empty, children }: PickerListProps<Item>) {
+  const { drawn, hasMore, drawMore } = useDrawnRows(items, search)
+  if (items.length === 0) return search ? <EmptyState title={translate('Ничего не найдено')} /> : empty
+  return (
+    <div className="min-h-0 overflow-y-auto">
+      {drawn.map(children)}
+      <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
+    </div>
+  )
+}
+
+/** A press chooses it. To bar it for a while, use `aria-disabled`: a disabled one loses the focus. */
+export const PickerRow = ({ loading, children, ...rest }: ComponentProps<'button'> & { loading?: boolean }) => (
+  <button
+    type="button"
+    className="flex min-h-control w-full items-center justify-between gap-3 border-b border-line/70 px-3 py-2 text-start -outline-offset-2 last:border-0 hover:bg-page aria-disabled:pointer-events-none aria-disabled:opacity-50"
+    {...rest}
+  >
+    {children}
+    {loading && <Spinner />}
+  </button>
+)
