@@ -1,10 +1,12 @@
-import { sql } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import type { AutoServiceClient } from '../../records/clients'
 import { db } from '../core/database'
+import { clients } from '../tables/clients'
 import { measureRequest } from '../testing/measure'
 import { openShop } from '../testing/openShop'
 import { useTestServer } from '../testing/testServer'
+import { renewClientSearch } from './clientSearch'
 
 useTestServer()
 
@@ -37,7 +39,8 @@ async function fillShop(accountId: string) {
       '+7 (9' || to_char(number * 7919 % 100, 'FM00') || ') ' || to_char(number * 6007 % 1000, 'FM000') || to_char(number * 31 % 10000, 'FM"-"00"-"00'),
       now() - number * interval '5 minutes'
     from generate_series(1, ${CLIENTS}::bigint) as number`)
-  await db.execute(sql`vacuum analyze "AutoServiceClient"`)
+  await renewClientSearch(db, eq(clients.AccountId, accountId))
+  await db.execute(sql`vacuum full analyze "AutoServiceClient"`)
 }
 
 test.each([

@@ -26,7 +26,7 @@ export const clientsRoutes = [
     put('auto-service-clients/:clientId/vehicles/:vehicleId', clientsOrOrders, updateVehicle),
     del('auto-service-clients/:clientId/vehicles/:vehicleId', clients, deleteVehicle),
     get('vehicles', section(Module.Profit), listVehicles),
-    get('vin-lookup', section(Module.VinLookup), lookUpVin),
+    get('vin-lookup', section(Module.VinLookup), lookUpVin, { ownTransactions: true }),
 
     get('auto-service-vehicles/:vehicleId/recommendations', clientsOrRecommendations, listRecommendations),
     post('auto-service-vehicles/:vehicleId/recommendations', clientsOrRecommendations, addRecommendation),

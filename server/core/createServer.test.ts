@@ -4,7 +4,7 @@ import { ask, useTestServer } from '../testing/testServer'
 import { type Access, anybody } from './access'
 import { db } from './database'
 import { Refusal } from './Refusal'
-import { type ApiRequest, post } from './requests'
+import { type ApiRequest, get, post } from './requests'
 
 interface GuestRequest extends ApiRequest {
   guest: string
@@ -22,6 +22,11 @@ useTestServer([
   post('refused', guest, async ({ tx, guest }) => {
     await tx.insert(attempts).values({ Kind: 'refused', Key: guest })
     throw new Refusal(409, 'Нельзя')
+  }),
+  get('counted-twice', anybody, async ({ tx }) => {
+    const before = await tx.$count(attempts)
+    await db.insert(attempts).values({ Kind: 'colleague', Key: '' })
+    return [before, await tx.$count(attempts)]
   }),
 ])
 
@@ -41,4 +46,9 @@ test('a stored change is a success, whatever becomes of what follows it', async 
 test('of a refused change nothing stays', async () => {
   expect((await ask('POST', 'refused')).status).toBe(409)
   expect(await db.$count(attempts)).toBe(0)
+})
+
+test('a reader sees one state, whatever a colleague stores meanwhile', async () => {
+  expect((await ask('GET', 'counted-twice')).content).toEqual([0, 0])
+  expect((await ask('GET', 'counted-twice')).content).toEqual([1, 1])
 })

@@ -47,7 +47,7 @@ export async function deletePhoto({ tx, accountId, params, afterCommit }: Accoun
 export async function sendPhoto({ tx, accountId, params, reply }: AccountRequest) {
   const order = await findOrder(tx, accountId, params.orderId)
   const photo = await findPhoto(tx, order, params.photoId)
-  return sendFile(reply, { storedName: photo.StoredName, name: photo.OriginalFileName })
+  return () => sendFile(reply, { storedName: photo.StoredName, name: photo.OriginalFileName })
 }
 
 function readKind(name: string | undefined) {

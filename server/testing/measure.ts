@@ -47,12 +47,14 @@ function report(title: string, requestMs: number[], queriesMs: number[], mostMs:
 
 /** The queries that a request sends, as they can be sent again without the request around them. */
 export async function recordQueries(send: () => Promise<unknown>) {
-  const query = vi.spyOn(pool, 'query')
+  const query = vi.spyOn(pg.Client.prototype, 'query')
   await send()
-  const calls = [...query.mock.calls]
+  const questions = query.mock.calls.map(([question, values]) => [question, values] as unknown as [pg.QueryConfig, unknown[]])
   query.mockRestore()
+  // What frames a transaction is a bare text.
+  const queries = questions.filter(([question]) => typeof question !== 'string')
   return async () => {
-    for (const call of calls) await pool.query(...call)
+    for (const [question, values] of queries) await pool.query(question, values)
   }
 }
 

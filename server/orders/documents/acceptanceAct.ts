@@ -6,17 +6,17 @@ import { preparePicture } from '../../documents/pictures'
 import type { Block, Fact, PrintedDocument } from '../../documents/printedDocument'
 import { readPrintedOrder } from './printedOrder'
 
-export async function describeAcceptanceAct(request: AccountRequest): Promise<PrintedDocument> {
-  const { order, inspection, letterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
-  return {
+export async function describeAcceptanceAct(request: AccountRequest) {
+  const { order, inspection, prepareLetterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
+  return async (): Promise<PrintedDocument> => ({
     title: titleOf('Акт приёмки', order.AcceptanceActNumber, order.AcceptanceActDate),
-    letterhead,
+    letterhead: await prepareLetterhead(),
     content: [
       ...besideEachOther(customer, vehicle),
       ...describeInspection(inspection),
       ...noteWithSignatures(textOf(DocumentType.AcceptanceAct), executorSide, { ...customerSide, signature: await readSignature(inspection) }),
     ],
-  }
+  })
 }
 
 /** Without a sheet there is room to fill one in by hand. */

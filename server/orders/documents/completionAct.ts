@@ -5,15 +5,15 @@ import type { PrintedDocument } from '../../documents/printedDocument'
 import { listTotals, tableOfAllLines } from './lines'
 import { readPrintedOrder } from './printedOrder'
 
-export async function describeCompletionAct(request: AccountRequest): Promise<PrintedDocument> {
-  const { order, letterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
-  return {
+export async function describeCompletionAct(request: AccountRequest) {
+  const { order, prepareLetterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
+  return async (): Promise<PrintedDocument> => ({
     title: titleOf('Акт выполненных работ', order.CompletionActNumber, order.CompletionActDate),
-    letterhead,
+    letterhead: await prepareLetterhead(),
     content: [
       ...besideEachOther(customer, vehicle),
       tableOfAllLines(order, listTotals(order)),
       ...noteWithSignatures(textOf(DocumentType.CompletionAct), executorSide, customerSide),
     ],
-  }
+  })
 }

@@ -10,9 +10,9 @@ import { fullName, listClientRequisites, listShopRequisites, writePassport } fro
 import { readPrintedOrder } from './printedOrder'
 import { writeSumInWords } from './sumInWords'
 
-export async function describeContract(request: AccountRequest): Promise<PrintedDocument> {
+export async function describeContract(request: AccountRequest) {
   const { tx, accountId } = request
-  const { order, shop, vehicle, letterhead, createdOn, textOf, titleOf } = await readPrintedOrder(request)
+  const { order, shop, vehicle, prepareLetterhead, createdOn, textOf, titleOf } = await readPrintedOrder(request)
   // No other document prints the passport.
   const client = order.ClientId ? readClient(await findClient(tx, accountId, order.ClientId)) : null
   const parties = `Исполнитель${inCommas([shop.OrgName])} с одной стороны и Заказчик${inCommas(introduce(client))} с другой стороны`
@@ -26,9 +26,9 @@ export async function describeContract(request: AccountRequest): Promise<Printed
   const terms = textOf(DocumentType.Contract)
     .replaceAll('<СУММА>', writeSumInWords(orderTotal(order)))
     .replaceAll('<ДАТА_ОКОНЧАНИЯ>', writeDay(yearAfter(createdOn)))
-  return {
+  return async (): Promise<PrintedDocument> => ({
     title: titleOf('Договор', order.ContractNumber, order.ContractDate),
-    letterhead,
+    letterhead: await prepareLetterhead(),
     content: [
       { kind: 'paragraph', text: `${parties} заключили договор о нижеследующем.`, look: 'body' },
       ...listClauses(['1. ПРЕДМЕТ ДОГОВОРА', ...subject.map((clause, at) => `1.${at + 1}. ${clause}`), terms].join('\n')),
@@ -38,7 +38,7 @@ export async function describeContract(request: AccountRequest): Promise<Printed
         sides: [{ role: 'Исполнитель' }, { role: 'Заказчик' }],
       },
     ],
-  }
+  })
 }
 
 /** A person by name and passport, anybody else by whoever acts for him. */

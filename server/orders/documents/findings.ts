@@ -29,20 +29,20 @@ interface Findings {
 }
 
 /** What the shop has found on the vehicle. */
-async function describeFindings(request: AccountRequest, name: string, { heads: [what, state, remark], rows }: Findings): Promise<PrintedDocument> {
-  const { letterhead, customer, vehicle, executorSide, customerSide, titleOf } = await readPrintedOrder(request)
+async function describeFindings(request: AccountRequest, name: string, { heads: [what, state, remark], rows }: Findings) {
+  const { prepareLetterhead, customer, vehicle, executorSide, customerSide, titleOf } = await readPrintedOrder(request)
   const table: Table = {
     kind: 'table',
     columns: [{ title: '№', signs: 3 }, { title: what, share: 5 }, { title: state, share: 2 }, { title: remark, share: 5 }],
     rows: rows.map((cells, at) => [String(at + 1), ...cells]),
   }
-  return {
+  return async (): Promise<PrintedDocument> => ({
     title: titleOf(`${name} к заказу`, null, null),
-    letterhead,
+    letterhead: await prepareLetterhead(),
     content: [
       ...besideEachOther(customer, vehicle),
       ...(rows.length ? [table] : []),
       { kind: 'signatures', sides: [executorSide, customerSide] },
     ],
-  }
+  })
 }

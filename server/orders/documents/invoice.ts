@@ -7,15 +7,16 @@ import { listTotals, tableOfAllLines } from './lines'
 import { describePayee, listClientRequisites } from './parties'
 import { readPrintedOrder } from './printedOrder'
 
-export async function describeInvoice(request: AccountRequest): Promise<PrintedDocument> {
-  const { order, shop, letterhead, executorSide, textOf, titleOf } = await readPrintedOrder(request)
-  return {
+export async function describeInvoice(request: AccountRequest) {
+  const { order, shop, prepareLetterhead, executorSide, textOf, titleOf } = await readPrintedOrder(request)
+  const totals = listTotals(order, await listDeposits(request))
+  return async (): Promise<PrintedDocument> => ({
     title: titleOf('Счёт на оплату', order.InvoiceNumber, order.InvoiceDate),
-    letterhead,
+    letterhead: await prepareLetterhead(),
     content: [
       ...besideEachOther(describePayee(shop), { title: 'Плательщик', ...listClientRequisites(order.Client) }),
-      tableOfAllLines(order, listTotals(order, await listDeposits(request))),
+      tableOfAllLines(order, totals),
       ...noteWithSignatures(textOf(DocumentType.Invoice), executorSide),
     ],
-  }
+  })
 }

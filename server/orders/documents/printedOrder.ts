@@ -26,7 +26,7 @@ export async function readPrintedOrder(request: AccountRequest) {
     createdOn,
     shop,
     textOf,
-    letterhead: await readLetterhead(shop, logo),
+    prepareLetterhead: () => prepareLetterhead(shop, logo),
     customer,
     vehicle: describeVehicle(vehicle, inspection?.Mileage ?? vehicle?.Mileage),
     executorSide: { role: 'Исполнитель', name: shop.OrgName },
@@ -36,7 +36,7 @@ export async function readPrintedOrder(request: AccountRequest) {
   }
 }
 
-async function readLetterhead(shop: Shop, logoFile: string | undefined): Promise<Letterhead | undefined> {
+async function prepareLetterhead(shop: Shop, logoFile: string | undefined): Promise<Letterhead | undefined> {
   const letterhead = describeShop(shop)
   const logo = logoFile ? await preparePicture(storedFilePath(logoFile), { width: 130, height: 48 }) : undefined
   return letterhead.name || letterhead.lines.length || logo ? { ...letterhead, logo } : undefined

@@ -6,17 +6,17 @@ import { listDeposits } from '../deposits'
 import { listTotals, tablesOfLines } from './lines'
 import { readPrintedOrder } from './printedOrder'
 
-export async function describeWorkOrder(request: AccountRequest): Promise<PrintedDocument> {
-  const { order, letterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
+export async function describeWorkOrder(request: AccountRequest) {
+  const { order, prepareLetterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
   const totals = listTotals(order, await listDeposits(request))
-  return {
+  return async (): Promise<PrintedDocument> => ({
     title: titleOf('Заказ-наряд', order.WorkOrderNumber, order.WorkOrderDate),
     subtitle: order.ReceptionManagerName ? `Мастер-приёмщик: ${order.ReceptionManagerName}` : undefined,
-    letterhead,
+    letterhead: await prepareLetterhead(),
     content: [
       ...besideEachOther(customer, vehicle),
       ...tablesOfLines(order, totals),
       ...noteWithSignatures(textOf(DocumentType.WorkOrder), executorSide, customerSide),
     ],
-  }
+  })
 }
