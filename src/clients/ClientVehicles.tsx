@@ -60,7 +60,15 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
       )}
       {data && data.length > 0 && (
         <>
-          {hasRoomForTable ? <VehicleTable>{rows}</VehicleTable> : rows}
+          {hasRoomForTable ? (
+            <VehicleTable>{rows}</VehicleTable>
+          ) : (
+            <ul className="flex flex-col gap-3">
+              {rows?.map((row) => (
+                <li key={row.key}>{row}</li>
+              ))}
+            </ul>
+          )}
           <p className="text-xs text-muted">{translate('Всего: {count}', { count: data.length })}</p>
         </>
       )}

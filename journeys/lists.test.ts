@@ -1,0 +1,40 @@
+import { expect, it } from 'vitest'
+import { signIn } from './signIn'
+
+it('a long list is read to its end, whatever was refused, and comes back as it was left', async () => {
+  const page = await signIn()
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  await page.getByText('Показано: 50 из').waitFor()
+
+  await page.route('**/status', (route) => route.fulfill({ status: 400, json: { Status: 400, Errors: ['Заказ занят'] } }))
+  await page.getByLabel('Статус заказа').first().selectOption('Ждём запчастей')
+  const refusal = page.getByText('Заказ занят')
+  await refusal.waitFor()
+  const main = page.getByRole('main')
+  await expect.poll(() => main.evaluate((element) => element.scrollTo(0, element.scrollHeight)).then(() => page.getByText(/^Всего: \d+$/).count())).toBe(1)
+
+  // The head and the refusal have stayed in view; other rows begin at their top.
+  expect(await isInView(refusal)).toBe(true)
+  const byClient = page.getByRole('columnheader', { name: 'Клиент' }).getByRole('button')
+  await byClient.press('Enter')
+  await page.getByText('Показано: 50 из').waitFor()
+  expect(await isInView(page.getByRole('row').nth(1))).toBe(true)
+
+  await page.getByRole('button', { name: 'Закрыт', exact: true }).click()
+  await page.getByRole('searchbox').fill('Kia')
+  await page.getByText(/^Закрыт · \d+ заказ/).waitFor()
+  const found = await page.getByRole('row').nth(1).innerText()
+  await page.getByRole('row').nth(1).getByRole('link').click()
+  await page.getByText('Заказ закрыт').waitFor()
+  await page.goBack()
+  await page.getByText(/^Закрыт · \d+ заказ/).waitFor()
+  expect(await page.getByRole('searchbox').inputValue()).toBe('Kia')
+  expect(await page.getByRole('row').nth(1).innerText()).toBe(found)
+
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  await page.getByText(/^Активные без удалённых · \d+ заказ/).waitFor()
+  expect(await page.getByRole('searchbox').inputValue()).toBe('')
+})
+
+const isInView = (place: { boundingBox: () => Promise<{ y: number; height: number } | null> }) =>
+  place.boundingBox().then((box) => box !== null && box.y >= 64 && box.y + box.height <= 900)
