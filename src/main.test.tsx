@@ -77,6 +77,14 @@ it('leads home from an address whose id would turn a request into another one', 
   expect(location.pathname).toBe('/')
 })
 
+it('says so when its own code is out of reach', async () => {
+  vi.doMock('./App', () => Promise.reject(new TypeError('Failed to fetch dynamically imported module')))
+  await load('/')
+  vi.doUnmock('./App')
+  await screen.findByText('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.')
+  expect(screen.getByRole('button', { name: 'Повторить' })).toBeTruthy()
+})
+
 it('shows a page until the code of the next one has come', async () => {
   store({ velkora_auth: storedProfile })
   fetchStub.mockImplementation(async (path) => {
