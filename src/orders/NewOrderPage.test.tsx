@@ -73,6 +73,9 @@ it('creates the order for the chosen vehicle and goes on to its editor', async (
   const router = openPage({ [orders]: [{ Errors: ['Ошибка 1', 'Ошибка 2'] }, { Content: { Id: 'order-1' } }] })
   await press('Создать заказ')
   screen.getByText('Выберите клиента')
+  // The field has the focus, and its list doesn't hide the error.
+  expect(document.activeElement).toBe(field('Клиент'))
+  expect(screen.queryByRole('listbox')).toBeNull()
   expect(sent).toEqual([])
 
   await choose('Клиент', 'Лебедева Анна')

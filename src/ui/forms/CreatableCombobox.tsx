@@ -105,7 +105,8 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
         compact={compact}
         className={`truncate ${compact ? 'pe-7' : 'pe-9'}`}
         onChange={(event) => search(event.target.value)}
-        onFocus={open}
+        // Where something is wrong, the list would hide what it is.
+        onFocus={({ target }) => target.ariaInvalid !== 'true' && open()}
         onClick={open}
         onBlur={() => setTyped(null)}
         onKeyDown={handleKey}

@@ -6,7 +6,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ApiResponse } from '../../../records/api'
 import { Form } from './Form'
 import { FormDialog } from './FormDialog'
-import { PageFormButtons } from './SubmitButton'
+import { PageFormButtons, SubmitButton } from './SubmitButton'
 import { TextField } from './TextField'
 
 interface Master {
@@ -141,4 +141,24 @@ it('reports what is stored after it was closed, and leaves the one opened next a
   await answer('Анна', { Content: { FullName: 'Анна' } })
   expect(field('ФИО').value).toBe('')
   expect(onSaved.mock.calls).toEqual([[{ FullName: 'Анна' }, false]])
+})
+
+function UserEditor() {
+  const [tab, setTab] = useState<'person' | 'roles'>('roles')
+  return (
+    <Form send={() => send('')} onErrors={() => setTab('person')}>
+      <div hidden={tab !== 'person'}>
+        <TextField required label="Фамилия" value="" onChange={() => {}} />
+      </div>
+      <SubmitButton />
+    </Form>
+  )
+}
+
+it('opens the tab of a field that has an error', async () => {
+  render(<UserEditor />)
+  expect(screen.queryByRole('textbox', { name: 'Фамилия' })).toBeNull()
+  await press('Сохранить')
+  expect(document.activeElement).toBe(field('Фамилия'))
+  expect([...waiting]).toEqual([])
 })

@@ -53,7 +53,9 @@ export function Form<Content>({
       // A field that isn't shown takes no focus.
       flushSync(() => onErrors?.())
       const control = faulty.querySelector<HTMLElement>('input, select, textarea, button') ?? faulty
-      control.focus()
+      control.focus({ preventScroll: true })
+      // With its label and error.
+      faulty.scrollIntoView({ block: 'nearest' })
       return
     }
 
