@@ -54,6 +54,10 @@ it.each([1440, 390])('everybody can read and operate the screens, %i pixels wide
   await audit(page.getByRole('button', { name: 'Удалить заказ' }).first())
   await page.getByRole('main').getByRole('link', { name: /^\d+$/ }).first().click()
   await audit(page.getByLabel('Примечания'))
+  await page.getByRole('link', { name: 'Поставщики', exact: true }).first().click()
+  await audit(page.getByText('Не подключён').first())
+  await page.getByRole('link', { name: 'Документы', exact: true }).first().click()
+  await audit(page.getByLabel('ИНН'))
 })
 
 /** Once this can be seen, nothing on its page may shut anybody out, be the theme light or dark. */

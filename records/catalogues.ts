@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox'
-import { flag, id, moment, money, name, oneOf, optional, quantity, type Read, required, text, wholeNumber } from './fields'
+import { flag, id, moment, money, name, oneOf, optional, password, quantity, type Read, required, text, wholeNumber } from './fields'
 import type { OrderStatus } from './orders'
 
 export const serviceBody = Type.Object({ Name: required(name, 'Укажите услугу') })
@@ -138,8 +138,8 @@ export interface SupplierKeyStatus {
 export const isConnected = ({ keyLabels }: Supplier, { HasKey1, HasKey2 }: Pick<SupplierKeyStatus, 'HasKey1' | 'HasKey2'>) =>
   HasKey1 && (HasKey2 || keyLabels.length === 1)
 
-/** A key that is left out stays as it is. */
-export const supplierKeysBody = Type.Object({ SupplierCode: name, Key1: optional(name), Key2: optional(name) })
+/** A key that is left out stays as it is. The second may be a password. */
+export const supplierKeysBody = Type.Object({ SupplierCode: name, Key1: optional(name), Key2: optional(password) })
 export type SupplierKeysUpdate = Static<typeof supplierKeysBody>
 
 export interface SupplierDeliveryPoint {

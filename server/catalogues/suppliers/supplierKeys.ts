@@ -24,9 +24,13 @@ export async function listSupplierKeys({ tx, accountId }: AccountRequest): Promi
 /** No supplier is asked: a wrong key shows at the first search. */
 export async function saveSupplierKeys({ tx, accountId, body }: AccountRequest) {
   const { SupplierCode: code, Key1, Key2 } = readBody(supplierKeysBody, body)
-  const { keyLabels, asksDeliveryPoint } = findSupplier(code)
+  const { keyLabels, hasLogin, asksDeliveryPoint } = findSupplier(code)
   const takesSecondKey = keyLabels.length > 1 || asksDeliveryPoint
-  const changed = { ...(Key1 && { Key1: encrypt(Key1) }), ...(Key2 && takesSecondKey && { Key2: encrypt(Key2) }) }
+  const changed = {
+    ...(Key1 && { Key1: encrypt(Key1) }),
+    // Only in a password do blanks at the ends mean anything.
+    ...(Key2?.trim() && takesSecondKey && { Key2: encrypt(hasLogin ? Key2 : Key2.trim()) }),
+  }
   if (!Object.keys(changed).length) return
   await tx
     .insert(supplierKeys)

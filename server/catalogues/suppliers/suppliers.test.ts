@@ -35,7 +35,7 @@ describe('the keys', () => {
     expect(await list()).toEqual(supplierList.map(({ code }) => ({ SupplierCode: code, HasKey1: false, HasKey2: false, Key2Value: null })))
     await save('rossko', { Key1: 'rossko-key-1', Key2: '  ' })
     expect(await statusOf('rossko')).toEqual({ SupplierCode: 'rossko', HasKey1: true, HasKey2: false, Key2Value: null })
-    await save('rossko', { Key1: null, Key2: 'rossko-key-2' })
+    await save('rossko', { Key1: null, Key2: ' rossko-key-2\t' })
     expect(await statusOf('rossko')).toEqual({ SupplierCode: 'rossko', HasKey1: true, HasKey2: true, Key2Value: null })
 
     await search('rossko')

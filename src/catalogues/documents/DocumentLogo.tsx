@@ -12,10 +12,12 @@ export function DocumentLogo() {
   const path = `${useAccountPath()}/auto-service-document-settings/logo`
   /** Counts the changes, so that no former picture is shown. */
   const [version, setVersion] = useState(0)
-  const hasLogo = useLogoCheck(path, version)
+  const logo = useLogoCheck(path, version)
+  const hasLogo = logo?.isThere
   const [busy, setBusy] = useState<'uploading' | 'deleting' | null>(null)
   const [error, setError] = useState('')
   const chooser = useRef<HTMLInputElement>(null)
+  const uploadButton = useRef<HTMLButtonElement>(null)
 
   async function change(kind: 'uploading' | 'deleting', request: ReturnType<typeof apiClient.delete>, failureText: string) {
     setBusy(kind)
@@ -23,7 +25,10 @@ export function DocumentLogo() {
     const outcome = await outcomeOf(request, failureText)
     setBusy(null)
     setError(outcome.error)
-    if (!outcome.error) setVersion((count) => count + 1)
+    if (outcome.error) return
+    setVersion((count) => count + 1)
+    // The button for deletions goes with the logo.
+    if (kind === 'deleting') uploadButton.current?.focus()
   }
 
   function upload({ target }: ChangeEvent<HTMLInputElement>) {
@@ -46,12 +51,12 @@ export function DocumentLogo() {
       <div className="flex flex-wrap items-center gap-x-5 gap-y-3">
         {/* White as the paper that will carry it, whatever the theme. */}
         <div className={`flex h-28 w-56 items-center justify-center rounded-panel border border-line p-3 text-muted ${hasLogo ? 'bg-on-dark' : ''}`}>
-          {hasLogo && <img src={`${apiBaseUrl}/${path}?t=${version}`} alt={translate('Логотип')} className="max-h-full max-w-full" />}
+          {hasLogo && <img src={`${apiBaseUrl}/${path}?t=${logo.version}`} alt={translate('Логотип')} className="max-h-full max-w-full" />}
           {hasLogo === false && translate('Нет логотипа')}
         </div>
         <div className="flex flex-wrap gap-2">
           <input ref={chooser} type="file" accept="image/png,image/jpeg,image/webp" hidden aria-label={translate('Логотип')} onChange={upload} />
-          <Button loading={busy === 'uploading'} disabled={busy === 'deleting'} onClick={() => chooser.current?.click()}>
+          <Button ref={uploadButton} loading={busy === 'uploading'} onClick={() => chooser.current?.click()}>
             {busy === 'uploading' ? translate('Загрузка…') : hasLogo ? translate('Заменить') : translate('Загрузить')}
           </Button>
           {hasLogo && (
@@ -71,18 +76,17 @@ function uploadDocumentLogo(path: string, file: File) {
   return apiClient.postForm(path, form)
 }
 
-/** Whether there is a logo; null until that is known. */
+/** Whether there is a logo, and since which change; null until that is known. */
 function useLogoCheck(path: string, version: number) {
-  const [hasLogo, setHasLogo] = useState<boolean | null>(null)
+  const [logo, setLogo] = useState<{ isThere: boolean; version: number } | null>(null)
   useEffect(() => {
     let ended = false
-    fetch(`${apiBaseUrl}/${path}?t=${Date.now()}`).then(
-      ({ ok }) => !ended && setHasLogo(ok),
-      () => !ended && setHasLogo(false),
-    )
+    void fetch(`${apiBaseUrl}/${path}?t=${Date.now()}`)
+      .catch(() => null)
+      .then((reply) => !ended && setLogo({ isThere: reply?.ok === true, version }))
     return () => {
       ended = true
     }
   }, [path, version])
-  return hasLogo
+  return logo
 }

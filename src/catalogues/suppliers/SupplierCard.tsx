@@ -32,15 +32,18 @@ export function SupplierCard({ supplier, status, onStored, onOpenCatalogue }: Su
   const [typed, setTyped] = useState(noKeys)
   const [isStored, setIsStored] = useState(false)
   const [firstKeySaves, setFirstKeySaves] = useState(0)
-  const hasSecondKey = supplier.keyLabels.length > 1
   const isUsable = isConnected(supplier, status)
 
-  const update: SupplierKeysUpdate = { SupplierCode: supplier.code, Key1: typed.Key1 || null, ...(hasSecondKey && { Key2: typed.Key2 || null }) }
+  /** What is null stays as it is. */
+  const Key1 = typed.Key1.trim() ? typed.Key1 : null
+  const Key2 = typed.Key2.trim() ? typed.Key2 : null
+  const update: SupplierKeysUpdate = { SupplierCode: supplier.code, Key1, ...(supplier.keyLabels.length > 1 && { Key2 }) }
 
   function takeStored() {
-    onStored({ ...(typed.Key1 && { HasKey1: true }), ...(typed.Key2 && { HasKey2: true }) })
-    if (typed.Key1) setFirstKeySaves(firstKeySaves + 1)
-    setTyped(noKeys)
+    onStored({ ...(Key1 && { HasKey1: true }), ...(Key2 && { HasKey2: true }) })
+    if (Key1) setFirstKeySaves(firstKeySaves + 1)
+    // The next key may have been typed meanwhile.
+    setTyped((present) => ({ Key1: present.Key1 === typed.Key1 ? '' : present.Key1, Key2: present.Key2 === typed.Key2 ? '' : present.Key2 }))
     setIsStored(true)
   }
 
@@ -79,7 +82,7 @@ export function SupplierCard({ supplier, status, onStored, onOpenCatalogue }: Su
             })}
           </FieldGroup>
           <div className="flex flex-wrap items-center gap-2 self-end">
-            <SubmitButton disabled={!typed.Key1 && !typed.Key2} />
+            <SubmitButton disabled={!Key1 && !Key2} />
             <Button disabled={!isUsable} onClick={onOpenCatalogue}>
               <IconSearch stroke={2} />
               {translate('Каталог')}
