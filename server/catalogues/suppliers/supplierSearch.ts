@@ -36,7 +36,7 @@ export async function searchAllSuppliers({ tx, accountId, body }: AccountRequest
 
 export async function listDeliveryPoints({ tx, accountId, params }: AccountRequest): Promise<SupplierDeliveryPoint[]> {
   const supplier = findSupplier(params.supplierCode)
-  if (!supplier.asksDeliveryPoint) throw notSupported(supplier)
+  if (!supplier.asksDeliveryPoint || !hasGateway(supplier)) throw notSupported(supplier)
   const keysOf = await findSupplierKeys(tx, accountId)
   const { Key1 } = keysOf(supplier.code)
   if (!Key1) throw keysMissing(supplier)
@@ -44,11 +44,13 @@ export async function listDeliveryPoints({ tx, accountId, params }: AccountReque
 }
 
 async function findOffers(supplier: Supplier, keys: SupplierKeys, query: string | null) {
-  if (!settings.supplierUrls[supplier.code]) throw notSupported(supplier)
+  if (!hasGateway(supplier)) throw notSupported(supplier)
   if (!hasKeys(supplier, keys)) throw keysMissing(supplier)
   if (supplier.asksDeliveryPoint && !keys.Key2) throw new Refusal(400, 'Не выбрана точка доставки АвтоЕвро. Укажите её в настройках поставщиков')
   return query ? askForOffers(supplier, keys, query) : []
 }
+
+const hasGateway = ({ code }: Supplier) => Boolean(settings.supplierUrls[code])
 
 const hasKeys = (supplier: Supplier, { Key1, Key2 }: SupplierKeys) => isConnected(supplier, { HasKey1: Key1 !== null, HasKey2: Key2 !== null })
 

@@ -97,6 +97,8 @@ test('delivery points come from the one supplier that has them', async () => {
   expect(await ask('armtek')).toMatchObject({ status: 400, errors: ['Поставщик Армтек не поддерживается'] })
   await save('autoeuro', { Key1: 'euro-key' })
   expect((await ask('autoeuro')).content).toContainEqual({ DeliveryKey: 'zarechny-1', DeliveryName: 'Заречный, Лесная ул., 14' })
+  settings.supplierUrls.autoeuro = undefined
+  expect(await ask('autoeuro')).toMatchObject({ status: 400, errors: ['Поставщик АвтоЕвро не поддерживается'] })
 })
 
 test('all connected suppliers are asked at once, and one that fails is named beside the others’ offers', async () => {
