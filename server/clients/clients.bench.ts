@@ -40,7 +40,9 @@ async function fillShop(accountId: string) {
       now() - number * interval '5 minutes'
     from generate_series(1, ${CLIENTS}::bigint) as number`)
   await renewClientSearch(db, eq(clients.AccountId, accountId))
-  await db.execute(sql`vacuum full analyze "AutoServiceClient"`)
+  // The first ends the traces of the renewal, and only the second marks what index scans may trust.
+  await db.execute(sql`vacuum full "AutoServiceClient"`)
+  await db.execute(sql`vacuum analyze "AutoServiceClient"`)
 }
 
 test.each([

@@ -1,10 +1,11 @@
+import { eq } from 'drizzle-orm'
 import { type AccessRight, accessRightOf, type ModuleId } from '../../records/modules'
+import { isId } from '../tables/ids'
+import { accounts } from '../tables/operator'
 import { type Caller, findCaller, hasRight, isAdministrator } from './caller'
 import { db } from './database'
-import { isId } from '../tables/ids'
 import { Refusal } from './Refusal'
 import type { AccountRequest, ApiRequest, UserRequest } from './requests'
-import { sql } from 'drizzle-orm'
 
 /** Who may ask. Turns a request into one that knows its caller and account, or refuses it. */
 export interface Access<Request extends ApiRequest> {
@@ -138,6 +139,5 @@ async function withAccount(request: ApiRequest): Promise<AccountRequest> {
 
 async function accountExists(accountId: string) {
   if (!isId(accountId)) return false
-  const { rowCount } = await db.execute(sql`select 1 from "Account" where "Id" = ${accountId}`)
-  return rowCount === 1
+  return (await db.$count(accounts, eq(accounts.Id, accountId))) === 1
 }

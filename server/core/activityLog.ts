@@ -1,7 +1,8 @@
 import { sql } from 'drizzle-orm'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { isId } from '../tables/ids'
+import { accounts, activityLogEntries } from '../tables/operator'
 import { db } from './database'
-import { isId, newId } from '../tables/ids'
 
 /** Logs every changing request with its result, refused and anonymous ones too. */
 export function logActivity(server: FastifyInstance) {
@@ -27,13 +28,22 @@ async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
   const isOfAccount = caller && caller.role !== 'SuperAdmin'
   const accountId = isOfAccount ? caller.accountId : (target?.accountId ?? (request.params as { accountId?: string }).accountId)
   const userName = [caller?.firstName, caller?.lastName].filter(Boolean).join(' ') || null
-  await db.execute(sql`
-    insert into "ActivityLogEntry" ("Id", "AccountId", "UserId", "UserName", "UserEmail", "UserRole", "IsImpersonated",
-      "Method", "Path", "Route", "StatusCode", "DurationMs", "IpMasked", "UserAgent")
-    values (${newId()}, (select "Id" from "Account" where "Id" = ${isId(accountId) ? accountId : null}),
-      ${caller?.userId ?? null}, ${userName}, ${caller?.email ?? null}, ${caller?.role ?? null}, ${Boolean(caller?.operator)},
-      ${request.method}, ${request.url.split('?', 1)[0]}, ${routeTemplate(request)}, ${reply.statusCode}, ${Math.round(reply.elapsedTime)},
-      ${maskIp(request.ip)}, ${request.headers['user-agent']?.slice(0, 512) ?? null})`)
+  await db.insert(activityLogEntries).values({
+    // A path may name any account.
+    AccountId: isId(accountId) ? sql`(select ${accounts.Id} from ${accounts} where ${accounts.Id} = ${accountId})` : null,
+    UserId: caller?.userId,
+    UserName: userName,
+    UserEmail: caller?.email,
+    UserRole: caller?.role,
+    IsImpersonated: Boolean(caller?.operator),
+    Method: request.method,
+    Path: request.url.split('?', 1)[0]!,
+    Route: routeTemplate(request),
+    StatusCode: reply.statusCode,
+    DurationMs: Math.round(reply.elapsedTime),
+    IpMasked: maskIp(request.ip),
+    UserAgent: request.headers['user-agent']?.slice(0, 512),
+  })
 }
 
 /** "api/accounts/{accountId}/modules"; null for a path that nothing answers. */

@@ -1,9 +1,9 @@
 import { and, count, eq, gt, sql } from 'drizzle-orm'
+import { attempts } from '../tables/core'
 import type { Access } from './access'
 import { db, Lock, type Queries } from './database'
 import { Refusal } from './Refusal'
 import type { ApiRequest } from './requests'
-import { attempts } from '../tables/core'
 
 /** As many attempts within the time refuse the next one. */
 interface Limit {
@@ -61,11 +61,12 @@ export const judgeOwnGuess = <Result>(userId: string, judge: (tx: Queries) => Pr
   })
 
 async function countFailures(tx: Queries, kind: string, key: string) {
-  const { rows } = await tx.execute<{ failures: number }>(sql`
-    select count(*) as failures
-    from (select "CreatedAt", max("CreatedAt") over () as "Latest" from "Attempt" where "Kind" = ${kind} and "Key" = ${key}) as failed
-    where "Latest" > now() - interval '15 minutes' and "CreatedAt" > "Latest" - interval '15 minutes'`)
-  return rows[0]!.failures
+  const failed = tx
+    .select({ at: attempts.CreatedAt, latest: sql`max(${attempts.CreatedAt}) over ()`.as('latest') })
+    .from(attempts)
+    .where(ofKey(kind, key))
+    .as('failed')
+  return tx.$count(failed, sql`${failed.latest} > now() - interval '15 minutes' and ${failed.at} > ${failed.latest} - interval '15 minutes'`)
 }
 
 export async function forgetFailures(tx: Queries, kind: string, key: string) {

@@ -1,5 +1,4 @@
-import { sql } from 'drizzle-orm'
-import { newId } from '../tables/ids'
+import { auditLogEntries } from '../tables/settings'
 import type { ApiRequest } from './requests'
 
 /** Notes what a super-administrator has done, also while he works as a user. Others leave no entry here. */
@@ -7,10 +6,13 @@ export async function logOperatorsAction({ tx, actor, ip, path }: ApiRequest, me
   const { caller, target, auditAction } = actor
   const operator = caller?.role === 'SuperAdmin' ? caller : caller?.operator
   if (!operator) return
-  const action = auditAction ?? (caller?.operator ? 'impersonation.request' : 'superadmin.request')
-  const details = auditAction ? null : `${method} ${path}`
   const workedAs = caller?.operator ? caller : target
-  await tx.execute(sql`
-    insert into "AuditLogEntry" ("Id", "ActorEmail", "Action", "TargetUserEmail", "TargetAccountName", "Details", "IpAddress")
-    values (${newId()}, ${operator.email}, ${action}, ${workedAs?.email ?? null}, ${workedAs?.accountName ?? null}, ${details}, ${ip})`)
+  await tx.insert(auditLogEntries).values({
+    ActorEmail: operator.email,
+    Action: auditAction ?? (caller?.operator ? 'impersonation.request' : 'superadmin.request'),
+    TargetUserEmail: workedAs?.email,
+    TargetAccountName: workedAs?.accountName,
+    Details: auditAction ? null : `${method} ${path}`,
+    IpAddress: ip,
+  })
 }

@@ -1,7 +1,12 @@
+import { and, eq, sql } from 'drizzle-orm'
+import { alias } from 'drizzle-orm/pg-core'
 import { createSigner, createVerifier, TokenError } from 'fast-jwt'
 import type { UserRoleName } from '../../records/identity'
 import { type AccessRight, type ModuleId, modulesNeededBy } from '../../records/modules'
-import { pool } from './database'
+import { accountRoles, userAccountRoles, users } from '../tables/admin'
+import { userSessions } from '../tables/identity'
+import { accountModules, accounts } from '../tables/operator'
+import { db, prepareQuery } from './database'
 import { Refusal } from './Refusal'
 import { settings } from './settings'
 
@@ -75,29 +80,29 @@ interface CallerRow {
   OperatorEmail: string | null
 }
 
-/** How long a session lives after its last use, as SQL on "UserSession". */
-export const SESSION_LIFETIME = `case when "IsRemembered" then interval '30 days' else interval '24 hours' end`
+/** A session lives 30 days after its last use, and one day where the user isn't to be remembered. */
+export const isSessionLive = sql`${userSessions.LastUsedAt} > now() - case when ${userSessions.IsRemembered} then interval '30 days' else interval '24 hours' end`
+
+const operators = alias(users, 'operator')
 
 /** One round trip for everything that decides about a request. */
-const callerQuery = {
-  name: 'caller',
-  text: `
-    select u."Email", u."FirstName", u."LastName", u."Role", u."IsActive", u."AccountId",
-      a."Name" as "AccountName", a."Language" as "AccountLanguage", a."IsActive" and not a."IsArchived" as "AccountIsOpen",
-      array(select distinct unnest(r."AccessRights") from "UserAccountRole" held
-        join "AccountRole" r on r."Id" = held."RoleId" where held."UserId" = u."Id") as "AccessRights",
-      array(select m."Module"::int from "AccountModule" m
-        where m."AccountId" = u."AccountId" and not m."IsSwitchedOff") as "Modules",
-      s."UserId" as "SessionUserId", s."TokenHash" as "SessionTokenHash",
-      s."LastUsedAt" < now() - interval '1 minute' as "IsSessionStale",
-      o."Email" as "OperatorEmail"
-    from "User" u
-    left join "Account" a on a."Id" = u."AccountId"
-    left join "UserSession" s on s."Id" = $2
-      and s."LastUsedAt" > now() - ${SESSION_LIFETIME}
-    left join "User" o on o."Id" = $3 and o."IsActive" and o."Role" = 'SuperAdmin'
-    where u."Id" = $1`,
-}
+const callerQuery = prepareQuery<CallerRow>(
+  'caller',
+  sql`select ${users.Email}, ${users.FirstName}, ${users.LastName}, ${users.Role}, ${users.IsActive}, ${users.AccountId},
+      ${accounts.Name} as "AccountName", ${accounts.Language} as "AccountLanguage", ${accounts.IsActive} and not ${accounts.IsArchived} as "AccountIsOpen",
+      array(select distinct unnest(${accountRoles.AccessRights}) from ${userAccountRoles}
+        join ${accountRoles} on ${accountRoles.Id} = ${userAccountRoles.RoleId} where ${userAccountRoles.UserId} = ${users.Id}) as "AccessRights",
+      array(select ${accountModules.Module}::int from ${accountModules}
+        where ${accountModules.AccountId} = ${users.AccountId} and not ${accountModules.IsSwitchedOff}) as "Modules",
+      ${userSessions.UserId} as "SessionUserId", ${userSessions.TokenHash} as "SessionTokenHash",
+      ${userSessions.LastUsedAt} < now() - interval '1 minute' as "IsSessionStale",
+      ${operators.Email} as "OperatorEmail"
+    from ${users}
+    left join ${accounts} on ${accounts.Id} = ${users.AccountId}
+    left join ${userSessions} on ${userSessions.Id} = $2 and ${isSessionLive}
+    left join ${users} as operator on ${operators.Id} = $3 and ${operators.IsActive} and ${operators.Role} = 'SuperAdmin'
+    where ${users.Id} = $1`,
+)
 
 export const sessionEnded = () => new Refusal(401, 'Сессия завершена, войдите заново')
 
@@ -130,8 +135,8 @@ export async function readCaller(subject: TokenSubject): Promise<Caller> {
 }
 
 async function findRow({ user, session, operator }: TokenSubject) {
-  const { rows } = await pool.query<CallerRow>({ ...callerQuery, values: [user, session, operator ?? null] })
-  return rows[0]
+  const [row] = await callerQuery(user, session, operator ?? null)
+  return row
 }
 
 function callerOf(subject: TokenSubject, row: CallerRow): Caller {
@@ -166,7 +171,8 @@ export const displayName = (person: { firstName: string; lastName: string; email
 
 /** Written beside the request: a busy session would otherwise pay for it each minute. */
 function noteUse(sessionId: string) {
-  pool
-    .query(`update "UserSession" set "LastUsedAt" = now() where "Id" = $1 and "LastUsedAt" < now() - interval '1 minute'`, [sessionId])
-    .catch((error: Error) => console.warn(`The session's last use was not stored: ${error.message}`))
+  db.update(userSessions)
+    .set({ LastUsedAt: sql`now()` })
+    .where(and(eq(userSessions.Id, sessionId), sql`${userSessions.LastUsedAt} < now() - interval '1 minute'`))
+    .catch((error: unknown) => console.warn("The session's last use was not stored:", error))
 }

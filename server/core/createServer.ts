@@ -1,7 +1,7 @@
 import cookie from '@fastify/cookie'
 import multipart from '@fastify/multipart'
-import { createHash, randomBytes } from 'node:crypto'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { createHash, randomBytes } from 'node:crypto'
 import { logActivity } from './activityLog'
 import { logOperatorsAction } from './auditLog'
 import { compressReplies } from './compressReplies'

@@ -1,9 +1,9 @@
 import { sql } from 'drizzle-orm'
 import { inspect } from 'node:util'
 import { expect, test } from 'vitest'
+import { attempts } from '../tables/core'
 import { useTestServer } from '../testing/testServer'
 import { db, pool } from './database'
-import { attempts } from '../tables/core'
 
 useTestServer([])
 

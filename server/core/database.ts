@@ -1,7 +1,7 @@
-import { DrizzleQueryError } from 'drizzle-orm'
+import { DrizzleQueryError, type SQL } from 'drizzle-orm'
 import { drizzle, type NodePgDatabase, type NodePgQueryResultHKT } from 'drizzle-orm/node-postgres'
-import type { PgDatabase } from 'drizzle-orm/pg-core'
 import { migrate as applyMigrations } from 'drizzle-orm/node-postgres/migrator'
+import { type PgDatabase, PgDialect } from 'drizzle-orm/pg-core'
 import { fileURLToPath } from 'node:url'
 import { inspect } from 'node:util'
 import pg from 'pg'
@@ -65,6 +65,12 @@ export async function readOneState<Result>(read: (tx: Queries) => Result) {
 
 export async function disconnect() {
   await pool.end()
+}
+
+/** A query that nearly every request sends: the database plans it once. Its values stand as $1, $2 … in the text. */
+export function prepareQuery<Row extends pg.QueryResultRow>(name: string, query: SQL) {
+  const { sql: text } = new PgDialect().sqlToQuery(query)
+  return async (...values: unknown[]) => (await pool.query<Row>({ name, text, values })).rows
 }
 
 /** Brings the tables up to date. Processes that start together wait for each other. */

@@ -1,9 +1,9 @@
 import { sql } from 'drizzle-orm'
 import { expect, test } from 'vitest'
-import { useTestServer } from '../testing/testServer'
 import { attempts } from '../tables/core'
-import { isMomentWithin, readPeriod } from './days'
+import { useTestServer } from '../testing/testServer'
 import { db } from './database'
+import { isMomentWithin, readPeriod } from './days'
 
 useTestServer([])
 

@@ -1,11 +1,11 @@
 import { eq, sql } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
-import { userSessions } from '../tables/identity'
 import { makeAccount } from '../sample/builders/operator'
+import { attempts } from '../tables/core'
+import { userSessions } from '../tables/identity'
 import { signIn, useTestServer } from '../testing/testServer'
 import { db } from './database'
 import { startHourlyCleanUp } from './hourlyCleanUp'
-import { attempts } from '../tables/core'
 
 useTestServer()
 

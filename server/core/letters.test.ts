@@ -1,10 +1,10 @@
 import { sql } from 'drizzle-orm'
 import { createServer, type AddressInfo } from 'node:net'
 import { expect, test, vi } from 'vitest'
+import { letters } from '../tables/core'
 import { useTestServer } from '../testing/testServer'
 import { db } from './database'
 import { startLetters, writeLetter } from './letters'
-import { letters } from '../tables/core'
 
 useTestServer([])
 

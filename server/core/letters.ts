@@ -1,13 +1,14 @@
-import { eq, sql } from 'drizzle-orm'
+import { eq, getTableColumns, lte, ne, sql } from 'drizzle-orm'
 import { mkdir, rename, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { createTransport } from 'nodemailer'
+import { letters } from '../tables/core'
+import { newId } from '../tables/ids'
+import { smtpSettings } from '../tables/settings'
 import { db, type Queries } from './database'
 import { decrypt, encrypt } from './encryption'
-import { newId } from '../tables/ids'
 import type { ApiRequest } from './requests'
 import { settings } from './settings'
-import { letters } from '../tables/core'
 
 export interface Letter {
   receiver: string
@@ -15,16 +16,7 @@ export interface Letter {
   text: string
 }
 
-/** The row of "SmtpSettings". */
-type MailServer = {
-  Host: string
-  Port: number
-  UseSsl: boolean
-  Username: string
-  Password: string | null
-  FromEmail: string
-  FromName: string
-}
+type MailServer = typeof smtpSettings.$inferSelect
 
 const RETRY_MS = 60_000
 
@@ -78,11 +70,19 @@ async function sendNextLetter() {
 
 /** Takes a letter so that no other process sends it too; should this one die, the letter is due again. */
 async function takeLetter() {
-  const { rows } = await db.execute<{ Id: string; Receiver: string; Subject: string; Text: string; IsLastTry: boolean }>(sql`
-    update "Letter" set "NextTryAt" = now() + interval '2 minutes'
-    where "Id" = (select "Id" from "Letter" where "NextTryAt" <= now() order by "NextTryAt" limit 1 for update skip locked)
-    returning "Id", "Receiver", "Subject", "Text", "CreatedAt" < now() - interval '1 hour' as "IsLastTry"`)
-  return rows[0]
+  const next = db
+    .select({ Id: letters.Id })
+    .from(letters)
+    .where(lte(letters.NextTryAt, sql`now()`))
+    .orderBy(letters.NextTryAt)
+    .limit(1)
+    .for('update', { skipLocked: true })
+  const [letter] = await db
+    .update(letters)
+    .set({ NextTryAt: sql`now() + interval '2 minutes'` })
+    .where(eq(letters.Id, next))
+    .returning({ ...getTableColumns(letters), IsLastTry: sql<boolean>`${letters.CreatedAt} < now() - interval '1 hour'` })
+  return letter
 }
 
 /** Over the stored mail server, else into the outbox folder. */
@@ -94,8 +94,8 @@ async function sendLetter(letter: Letter) {
 }
 
 async function findMailServer(tx: Queries) {
-  const { rows } = await tx.execute<MailServer>(sql`select * from "SmtpSettings" where "Host" <> ''`)
-  return rows[0]
+  const [mailServer] = await tx.select().from(smtpSettings).where(ne(smtpSettings.Host, ''))
+  return mailServer
 }
 
 async function sendThrough(server: MailServer, { receiver, subject, text }: Letter) {

@@ -1,7 +1,7 @@
 import { eq, inArray, type InferSelectModel } from 'drizzle-orm'
 import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
-import type { Queries } from './database'
 import { isId } from '../tables/ids'
+import type { Queries } from './database'
 import { Refusal } from './Refusal'
 
 type TableOfAccounts = PgTable & { Id: PgColumn; AccountId: PgColumn }

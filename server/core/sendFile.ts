@@ -1,5 +1,5 @@
-import { open } from 'node:fs/promises'
 import type { FastifyReply } from 'fastify'
+import { open } from 'node:fs/promises'
 import { imageType } from './imageType'
 import { isUnchanged } from './isUnchanged'
 import { Refusal } from './Refusal'

@@ -2,21 +2,19 @@ import { and, desc, eq, ne, sql } from 'drizzle-orm'
 import type { FastifyReply } from 'fastify'
 import { randomBytes } from 'node:crypto'
 import { refreshRequest, type UserProfile, type UserSession } from '../../records/identity'
-import { type Caller, readCaller, SESSION_LIFETIME, sessionEnded, signAccessToken } from '../core/caller'
+import { type Caller, readCaller, isSessionLive, sessionEnded, signAccessToken } from '../core/caller'
 import { hashToken, SESSION_COOKIE } from '../core/createServer'
 import { db, type Queries } from '../core/database'
-import { isId, newId } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest, UserRequest } from '../core/requests'
 import { settings } from '../core/settings'
 import { users } from '../tables/admin'
-import { isAccountOff } from './credentials'
 import { userSessions } from '../tables/identity'
+import { isId, newId } from '../tables/ids'
+import { isAccountOff } from './credentials'
 
 const THIRTY_DAYS_SECONDS = 30 * 24 * 3600
-
-const isLive = sql`${userSessions.LastUsedAt} > now() - ${sql.raw(SESSION_LIFETIME)}`
 
 /** Signs a user in on this device. The cookie leaves once the session is stored. */
 export async function startSession(tx: Queries, request: ApiRequest, userId: string, isRemembered: boolean) {
@@ -66,7 +64,7 @@ async function findSession(token: string) {
     })
     .from(userSessions)
     .innerJoin(users, eq(users.Id, userSessions.UserId))
-    .where(and(eq(userSessions.TokenHash, hashToken(token)), isLive))
+    .where(and(eq(userSessions.TokenHash, hashToken(token)), isSessionLive))
   return session
 }
 
@@ -121,7 +119,7 @@ export async function listSessions({ tx, caller }: UserRequest): Promise<UserSes
       IsCurrent: isCurrent,
     })
     .from(userSessions)
-    .where(and(eq(userSessions.UserId, caller.userId), isLive))
+    .where(and(eq(userSessions.UserId, caller.userId), isSessionLive))
     .orderBy(desc(isCurrent), desc(userSessions.LastUsedAt), desc(userSessions.Id))
 }
 
@@ -130,7 +128,7 @@ export async function endSession({ tx, caller, params }: UserRequest) {
   const ended = isId(sessionId)
     ? await tx
         .delete(userSessions)
-        .where(and(eq(userSessions.Id, sessionId), eq(userSessions.UserId, caller.userId), isLive))
+        .where(and(eq(userSessions.Id, sessionId), eq(userSessions.UserId, caller.userId), isSessionLive))
         .returning({ Id: userSessions.Id })
     : []
   if (!ended.length) throw new Refusal(404, 'Сессия не найдена')

@@ -1,19 +1,22 @@
-import { and, eq, inArray, notInArray } from 'drizzle-orm'
+import { and, eq, inArray, notInArray, sql } from 'drizzle-orm'
 import { type ModuleId, moduleIds, moduleName, modulesNeededBy, type ModuleSetting, requiredModules } from '../../records/modules'
 import { modulesGrant, moduleSwitch } from '../../records/operator'
 import { modulesThatWork } from '../core/caller'
-import { pool, type Queries } from '../core/database'
+import { prepareQuery, type Queries } from '../core/database'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest, UserRequest } from '../core/requests'
-import { findAccount, lockAccount } from './accounts'
 import { accountModules } from '../tables/operator'
+import { findAccount, lockAccount } from './accounts'
 
-const switchedOnQuery = { name: 'modules', text: `select "Module" from "AccountModule" where "AccountId" = $1 and not "IsSwitchedOff"` }
+const switchedOnQuery = prepareQuery<{ Module: ModuleId }>(
+  'modules',
+  sql`select ${accountModules.Module} from ${accountModules} where ${accountModules.AccountId} = $1 and not ${accountModules.IsSwitchedOff}`,
+)
 
-/** Every page asks for them, so the query is a prepared one, like the caller's. */
+/** Every page asks for them. */
 export async function listModules({ accountId }: AccountRequest) {
-  const { rows } = await pool.query<{ Module: ModuleId }>({ ...switchedOnQuery, values: [accountId] })
+  const rows = await switchedOnQuery(accountId)
   return modulesThatWork(rows.map((row) => row.Module))
 }
 
