@@ -3,13 +3,13 @@ import { bundleBody, type ServiceBundle } from '../../records/catalogues'
 import type { Read } from '../../records/fields'
 import { roundMoney } from '../../records/money'
 import type { Queries } from '../core/database'
-import { keepIds, newId } from '../tables/ids'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { findServices } from './services'
 import { bundleItems, bundles, services } from '../tables/catalogues'
+import { keepIds, newId } from '../tables/ids'
+import { findServices } from './services'
 
 export const listBundles = ({ tx, accountId }: AccountRequest) => findBundles(tx, eq(bundles.AccountId, accountId))
 
@@ -20,7 +20,7 @@ export async function addBundle({ tx, accountId, body }: AccountRequest) {
   return saveItems(tx, accountId, Id, Items)
 }
 
-export async function updateBundle({ tx, accountId, params, body }: AccountRequest) {
+export async function changeBundle({ tx, accountId, params, body }: AccountRequest) {
   const { Id } = await findBundle(tx, accountId, params.bundleId)
   const { Items, ...fields } = readBundle(body)
   await tx.update(bundles).set(fields).where(eq(bundles.Id, Id))

@@ -16,7 +16,7 @@ export const LOGO_BYTES = LOGO_MEGABYTES * 1024 * 1024
 export async function sendLogo({ tx, params, reply }: ApiRequest) {
   const storedName = isId(params.accountId) ? await findContent(tx, params.accountId, LOGO) : undefined
   if (!storedName) throw new Refusal(404, 'Изображение отсутствует')
-  return sendFile(reply, { storedName, name: 'logo', cacheControl: 'no-cache' })
+  return () => sendFile(reply, { storedName, name: 'logo', cacheControl: 'no-cache' })
 }
 
 export async function replaceLogo({ tx, accountId, files, afterCommit }: AccountRequest) {

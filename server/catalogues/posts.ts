@@ -5,8 +5,8 @@ import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { orders } from '../tables/orders'
 import { posts } from '../tables/catalogues'
+import { orders } from '../tables/orders'
 
 const postFields = { Id: posts.Id, Name: posts.Name, SortOrder: posts.SortOrder, IsActive: posts.IsActive }
 
@@ -23,7 +23,7 @@ export async function addPost({ tx, accountId, body }: AccountRequest) {
   return added
 }
 
-export async function updatePost({ tx, accountId, params, body }: AccountRequest) {
+export async function changePost({ tx, accountId, params, body }: AccountRequest) {
   const { Id } = await findPost(tx, accountId, params.postId, 'key share')
   const post = readBody(servicePostBody, body)
   const [updated] = await tx

@@ -2,12 +2,12 @@ import { accessRightOf, Module } from '../../records/modules'
 import { anybody, section } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
 import { countNewRequests } from './bookingRequests'
-import { addBundle, deleteBundle, listBundles, updateBundle } from './bundles'
+import { addBundle, changeBundle, deleteBundle, listBundles } from './bundles'
 import { listDiagnosticNodes, saveDiagnosticNodes } from './diagnosticNodes'
 import { deleteLogo, LOGO_BYTES, replaceLogo, sendLogo } from './documentLogo'
 import { saveDocumentSettings, showDocumentSettings } from './documentSettings'
-import { listPlan, planOrder } from './planning'
-import { addPost, deletePost, listPosts, updatePost } from './posts'
+import { listPlan, planOrder } from './planning/planning'
+import { addPost, changePost, deletePost, listPosts } from './posts'
 import { addService, deleteService, listServices, renameService } from './services'
 import { listSupplierKeys, saveSupplierKeys } from './suppliers/supplierKeys'
 import { listDeliveryPoints, searchAllSuppliers, searchSupplier } from './suppliers/supplierSearch'
@@ -30,7 +30,7 @@ export const cataloguesRoutes = underAccount([
 
   get('auto-service-service-bundles', bundles, listBundles),
   post('auto-service-service-bundles', bundles.byAdministrator(), addBundle),
-  put('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), updateBundle),
+  put('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), changeBundle),
   del('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), deleteBundle),
 
   get('auto-service-diagnostic-nodes', diagnostics, listDiagnosticNodes),
@@ -38,7 +38,7 @@ export const cataloguesRoutes = underAccount([
 
   get('auto-service-posts', planning, listPosts),
   post('auto-service-posts', planning.byAdministrator(), addPost),
-  put('auto-service-posts/:postId', planning.byAdministrator(), updatePost),
+  put('auto-service-posts/:postId', planning.byAdministrator(), changePost),
   del('auto-service-posts/:postId', planning.byAdministrator(), deletePost),
 
   get('auto-service-orders/planning', calendar, listPlan),

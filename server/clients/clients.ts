@@ -7,11 +7,11 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
 import { holdsWords } from '../core/search'
-import { renewSearch } from './orderSearch'
+import { clients, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
 import { renewClientSearch } from './clientSearch'
 import { refuseUnknownSource } from './clientSources'
-import { clients, vehicles } from '../tables/clients'
+import { renewSearch } from './orderSearch'
 import { selectVehicles } from './vehicles'
 
 const sortKeys = {
@@ -43,13 +43,13 @@ export async function listClients({ tx, accountId, query }: AccountRequest) {
     selectVehicles(tx).where(inArray(vehicles.ClientId, ids)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id)),
   ])
   const page = rows.map((row) => ({
-    ...withoutPassport(readClient(row)),
+    ...withoutPassport(toClient(row)),
     Vehicles: theirVehicles.filter((vehicle) => vehicle.ClientId === row.Id),
   }))
   return new List(page, total)
 }
 
-export const showClient = async ({ tx, accountId, params }: AccountRequest) => readClient(await findClient(tx, accountId, params.clientId))
+export const showClient = async ({ tx, accountId, params }: AccountRequest) => toClient(await findClient(tx, accountId, params.clientId))
 
 export async function addClient({ tx, accountId, body }: AccountRequest) {
   const [client] = await tx
@@ -57,11 +57,11 @@ export async function addClient({ tx, accountId, body }: AccountRequest) {
     .values({ AccountId: accountId, ...(await readClientBody(tx, accountId, body)) })
     .returning()
   await renewClientSearch(tx, eq(clients.Id, client!.Id))
-  return readClient(client!)
+  return toClient(client!)
 }
 
 /** Saves the client whole: a field that the body leaves out has been emptied, or belongs to another type of client. */
-export async function updateClient({ tx, accountId, params, body }: AccountRequest) {
+export async function changeClient({ tx, accountId, params, body }: AccountRequest) {
   const before = await findClient(tx, accountId, params.clientId, 'no key update')
   const [client] = await tx
     .update(clients)
@@ -71,7 +71,7 @@ export async function updateClient({ tx, accountId, params, body }: AccountReque
   await renewClientSearch(tx, eq(clients.Id, before.Id))
   const isFoundAlike = (['Name', 'Phone', 'AdditionalPhone'] as const).every((field) => client![field] === before[field])
   if (!isFoundAlike) await renewSearch(tx, accountId, eq(orders.ClientId, before.Id))
-  return readClient(client!)
+  return toClient(client!)
 }
 
 export async function deleteClient({ tx, accountId, params }: AccountRequest) {
@@ -107,7 +107,7 @@ async function readClientBody(tx: Queries, accountId: string, body: unknown) {
   }
 }
 
-export const readClient = (row: typeof clients.$inferSelect): AutoServiceClient => ({
+export const toClient = (row: typeof clients.$inferSelect): AutoServiceClient => ({
   Id: row.Id,
   ClientType: row.ClientType,
   LastName: row.LastName,

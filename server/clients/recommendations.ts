@@ -3,11 +3,11 @@ import { recommendationBody, recommendationCompletion, type VehicleRecommendatio
 import { displayName } from '../core/caller'
 import type { Queries } from '../core/database'
 import { findOwn } from '../core/ownRecords'
-import { isId } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { recommendations } from '../tables/clients'
+import { isId } from '../tables/ids'
 import { orders } from '../tables/orders'
 import { findVehicle } from './vehicles'
 
@@ -18,7 +18,7 @@ export async function listRecommendations({ tx, accountId, params, query }: Acco
     .from(recommendations)
     .where(and(eq(recommendations.VehicleId, vehicle.Id), query.activeOnly === 'true' ? isNull(recommendations.CompletedAt) : undefined))
     .orderBy(desc(recommendations.CreatedAt), desc(recommendations.Id))
-  return rows.map(readRecommendation)
+  return rows.map(toRecommendation)
 }
 
 export async function addRecommendation({ tx, accountId, params, query, body, caller }: AccountRequest) {
@@ -33,20 +33,20 @@ export async function addRecommendation({ tx, accountId, params, query, body, ca
       CreatedInOrderId: await findOrderId(tx, accountId, query.createdInOrderId),
     })
     .returning()
-  return readRecommendation(added!)
+  return toRecommendation(added!)
 }
 
 /** Of two users who complete it at once the first one stands. */
 export async function completeRecommendation({ tx, accountId, params, body }: AccountRequest) {
   const recommendation = await findRecommendation(tx, accountId, params)
   const { CompletedInOrderId } = readBody(recommendationCompletion, body ?? {})
-  if (recommendation.CompletedAt) return readRecommendation(recommendation)
+  if (recommendation.CompletedAt) return toRecommendation(recommendation)
   const [completed] = await tx
     .update(recommendations)
     .set({ CompletedAt: new Date().toISOString(), CompletedInOrderId: await findOrderId(tx, accountId, CompletedInOrderId) })
     .where(eq(recommendations.Id, recommendation.Id))
     .returning()
-  return readRecommendation(completed!)
+  return toRecommendation(completed!)
 }
 
 export async function deleteRecommendation({ tx, accountId, params }: AccountRequest) {
@@ -70,7 +70,7 @@ async function findOrderId(tx: Queries, accountId: string, orderId: string | nul
   return Id
 }
 
-const readRecommendation = (row: typeof recommendations.$inferSelect): VehicleRecommendation => ({
+const toRecommendation = (row: typeof recommendations.$inferSelect): VehicleRecommendation => ({
   Id: row.Id,
   Text: row.Text,
   DueAtMileage: row.DueAtMileage,

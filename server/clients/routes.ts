@@ -1,11 +1,11 @@
 import { Module } from '../../records/modules'
 import { section, user } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
-import { addClient, deleteClient, listClients, showClient, updateClient } from './clients'
+import { addClient, changeClient, deleteClient, listClients, showClient } from './clients'
 import { listSources } from './clientSources'
 import { addRecommendation, completeRecommendation, deleteRecommendation, listRecommendations } from './recommendations'
 import { listMakes, listModels } from './vehicleCatalogue'
-import { addVehicle, deleteVehicle, listClientVehicles, listVehicles, updateVehicle } from './vehicles'
+import { addVehicle, changeVehicle, deleteVehicle, listClientVehicles, listVehicles } from './vehicles'
 import { lookUpVin } from './vinLookup'
 
 const clients = section(Module.Clients)
@@ -18,12 +18,12 @@ export const clientsRoutes = [
     get('auto-service-clients', clientsOrOrders, listClients),
     post('auto-service-clients', clientsOrOrders, addClient),
     get('auto-service-clients/:clientId', clients, showClient),
-    put('auto-service-clients/:clientId', clients, updateClient),
+    put('auto-service-clients/:clientId', clients, changeClient),
     del('auto-service-clients/:clientId', clients, deleteClient),
 
     get('auto-service-clients/:clientId/vehicles', clientsOrOrders, listClientVehicles),
     post('auto-service-clients/:clientId/vehicles', clientsOrOrders, addVehicle),
-    put('auto-service-clients/:clientId/vehicles/:vehicleId', clientsOrOrders, updateVehicle),
+    put('auto-service-clients/:clientId/vehicles/:vehicleId', clientsOrOrders, changeVehicle),
     del('auto-service-clients/:clientId/vehicles/:vehicleId', clients, deleteVehicle),
     get('vehicles', section(Module.Profit), listVehicles),
     get('vin-lookup', section(Module.VinLookup), lookUpVin, { ownTransactions: true }),

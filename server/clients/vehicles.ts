@@ -5,11 +5,11 @@ import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { renewSearch } from './orderSearch'
+import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
 import { findClient } from './clients'
-import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { renewClientSearch } from './clientSearch'
+import { renewSearch } from './orderSearch'
 import { findOrAddModel } from './vehicleCatalogue'
 
 export async function listClientVehicles({ tx, accountId, params }: AccountRequest) {
@@ -27,15 +27,15 @@ export async function addVehicle({ tx, accountId, params, body }: AccountRequest
   const values = { AccountId: accountId, ClientId: client.Id, ...(await readVehicleBody(tx, accountId, body)) }
   const [added] = await tx.insert(vehicles).values(values).returning({ Id: vehicles.Id })
   await renewClientSearch(tx, eq(clients.Id, client.Id))
-  return readVehicle(tx, added!.Id)
+  return findVehicleWithModel(tx, added!.Id)
 }
 
-export async function updateVehicle({ tx, accountId, params, body }: AccountRequest) {
+export async function changeVehicle({ tx, accountId, params, body }: AccountRequest) {
   const { Id, ClientId } = await findVehicleOfClient(tx, accountId, params, 'key share')
   await tx.update(vehicles).set(await readVehicleBody(tx, accountId, body)).where(eq(vehicles.Id, Id))
   await renewClientSearch(tx, eq(clients.Id, ClientId))
   await renewSearch(tx, accountId, eq(orders.VehicleId, Id))
-  return readVehicle(tx, Id)
+  return findVehicleWithModel(tx, Id)
 }
 
 export async function deleteVehicle({ tx, accountId, params }: AccountRequest) {
@@ -64,7 +64,7 @@ async function readVehicleBody(tx: Queries, accountId: string, body: unknown) {
   return { ...(await findOrAddModel(tx, accountId, named)), LicensePlate, Year, VIN, Mileage }
 }
 
-async function readVehicle(tx: Queries, vehicleId: string): Promise<Vehicle> {
+async function findVehicleWithModel(tx: Queries, vehicleId: string): Promise<Vehicle> {
   const [vehicle] = await selectVehicles(tx).where(eq(vehicles.Id, vehicleId))
   return vehicle!
 }

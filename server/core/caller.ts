@@ -128,7 +128,7 @@ export async function findCaller(token: string | undefined, cookieHash?: string)
 }
 
 /** The user as he stands now; whoever asks has found out whether he may work. */
-export async function readCaller(subject: TokenSubject): Promise<Caller> {
+export async function findCallerOf(subject: TokenSubject): Promise<Caller> {
   const row = await findRow(subject)
   if (!row) throw sessionEnded()
   return callerOf(subject, row)

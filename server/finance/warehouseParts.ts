@@ -9,10 +9,10 @@ export async function listWarehouseParts({ tx, accountId }: AccountRequest) {
     .from(warehouseParts)
     .where(eq(warehouseParts.AccountId, accountId))
     .orderBy(desc(warehouseParts.OrderedAt), desc(warehouseParts.Id))
-  return parts.map(readPart)
+  return parts.map(toWarehousePart)
 }
 
-const readPart = (row: typeof warehouseParts.$inferSelect): WarehousePart => ({
+const toWarehousePart = (row: typeof warehouseParts.$inferSelect): WarehousePart => ({
   Id: row.Id,
   Article: row.Article,
   Brand: row.Brand,

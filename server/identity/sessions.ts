@@ -2,7 +2,7 @@ import { and, desc, eq, ne, sql } from 'drizzle-orm'
 import type { FastifyReply } from 'fastify'
 import { randomBytes } from 'node:crypto'
 import { refreshRequest, type UserProfile, type UserSession } from '../../records/identity'
-import { type Caller, readCaller, isSessionLive, sessionEnded, signAccessToken } from '../core/caller'
+import { type Caller, findCallerOf, isSessionLive, sessionEnded, signAccessToken } from '../core/caller'
 import { hashToken, SESSION_COOKIE } from '../core/createServer'
 import { db, type Queries } from '../core/database'
 import { readBody } from '../core/readBody'
@@ -50,7 +50,7 @@ export async function refresh(request: ApiRequest): Promise<UserProfile> {
   }
   await db.update(userSessions).set({ LastUsedAt: sql`now()`, UserAgent: userAgent, IpAddress: ip }).where(eq(userSessions.Id, session.Id))
   setSessionCookie(reply, token!, session.IsRemembered)
-  return profileOf(await readCaller({ user: session.UserId, session: session.Id }))
+  return profileOf(await findCallerOf({ user: session.UserId, session: session.Id }))
 }
 
 async function findSession(token: string) {
@@ -89,7 +89,7 @@ export async function signOut({ sessionCookieHash, reply, actor }: ApiRequest) {
   clearSessionCookie(reply)
   if (!sessionCookieHash) return
   const [session] = await db.delete(userSessions).where(eq(userSessions.TokenHash, sessionCookieHash)).returning()
-  if (session) actor.caller = await readCaller({ user: session.UserId, session: session.Id })
+  if (session) actor.caller = await findCallerOf({ user: session.UserId, session: session.Id })
 }
 
 const cookieOptions = () => ({

@@ -1,14 +1,14 @@
 import { eq, sql } from 'drizzle-orm'
 import { loginRequest, type UserProfile } from '../../records/identity'
 import { forgetFailures, judgeGuess, MOST_FAILURES, WrongGuess } from '../core/attempts'
-import { readCaller } from '../core/caller'
+import { findCallerOf } from '../core/caller'
 import { db } from '../core/database'
-import { isId } from '../tables/ids'
 import { isPassword } from '../core/passwords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest, UserRequest } from '../core/requests'
 import { users } from '../tables/admin'
+import { isId } from '../tables/ids'
 import { captchaRefused, passesCaptcha } from './captcha'
 import { emailKey, findUserByEmail, lockUser, SIGN_IN } from './credentials'
 import { spendCode } from './secondFactor'
@@ -44,7 +44,7 @@ export async function signIn(request: ApiRequest): Promise<UserProfile> {
     return startSession(tx, request, user.Id, RememberMe ?? true)
   })
 
-  const caller = await readCaller(subject)
+  const caller = await findCallerOf(subject)
   request.actor.caller = caller
   if (caller.role === 'SuperAdmin') request.actor.auditAction = 'superadmin.login'
   return profileOf(caller)
@@ -59,7 +59,7 @@ export async function impersonate({ tx, caller, params, actor }: UserRequest): P
   if (!user.IsEmailConfirmed) throw new Refusal(409, 'Пользователь не подтвердил e-mail при регистрации')
   if (user.Role === 'SuperAdmin') throw new Refusal(403, 'Входить под суперадминистратором нельзя')
 
-  const target = await readCaller({ user: user.Id, session: caller.sessionId, operator: caller.userId })
+  const target = await findCallerOf({ user: user.Id, session: caller.sessionId, operator: caller.userId })
   actor.target = target
   actor.auditAction = 'impersonation.start'
   return profileOf(target)

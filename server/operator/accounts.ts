@@ -1,22 +1,22 @@
 import { and, desc, eq, max, ne, sql } from 'drizzle-orm'
-import { moduleIds, type ModuleId } from '../../records/modules'
+import { type ModuleId, moduleIds } from '../../records/modules'
 import { type Account, type AccountListItem, accountUpdate, newAccountRequest } from '../../records/operator'
 import { OrderStatus } from '../../records/orders'
-import { clientSources } from '../tables/clients'
 import { db, onDuplicate, type Queries } from '../core/database'
-import { isId, newId } from '../tables/ids'
 import { hashPassword, refuseShortPassword } from '../core/passwords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
-import { usageEvents } from '../tables/identity'
-import { orders } from '../tables/orders'
 import { users } from '../tables/admin'
+import { clientSources } from '../tables/clients'
+import { usageEvents } from '../tables/identity'
+import { isId, newId } from '../tables/ids'
 import { accountModules, accounts, activityLogEntries } from '../tables/operator'
+import { orders } from '../tables/orders'
 
 export const listAccounts = ({ tx }: UserRequest) => selectAccounts(tx).orderBy(desc(accounts.CreatedAt), desc(accounts.Id))
 
-export const readAccount = ({ tx, params }: UserRequest) => findAccount(tx, params.accountId)
+export const showAccount = ({ tx, params }: UserRequest) => findAccount(tx, params.accountId)
 
 export async function addAccount({ body }: UserRequest) {
   const { Name, Email, Phone, ...administrator } = readBody(newAccountRequest, body)
@@ -40,7 +40,7 @@ export async function addAccount({ body }: UserRequest) {
   })
 }
 
-export async function updateAccount({ tx, params, body }: UserRequest) {
+export async function changeAccount({ tx, params, body }: UserRequest) {
   const account = await findListItem(tx, params.accountId)
   const { Name, Email, Phone, IsActive, IsAdminEmailConfirmed } = readBody(accountUpdate, body)
   await tx

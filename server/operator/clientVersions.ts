@@ -7,7 +7,7 @@ import type { ApiRequest } from '../core/requests'
 import { clientVersions } from '../tables/operator'
 
 /** The published build of a platform, null while there is none. */
-export async function readClientVersion({ tx, query }: ApiRequest) {
+export async function showClientVersion({ tx, query }: ApiRequest) {
   const platform = readPlatform(query.platform)
   const [published] = await tx
     .select({ Version: clientVersions.Version, DownloadUrl: clientVersions.DownloadUrl })

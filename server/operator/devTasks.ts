@@ -29,7 +29,7 @@ export async function addDevTask({ tx, caller, body, files }: UserRequest): Prom
       AttachmentFile: attachment?.storedName,
     })
     .returning()
-  return readDevTask(task!, caller.accountName)
+  return toDevTask(task!, caller.accountName)
 }
 
 function refuseTooLong(text: string, maxLength: number) {
@@ -39,7 +39,7 @@ function refuseTooLong(text: string, maxLength: number) {
 const hasAcceptedExtension = (fileName: string) => attachmentExtensions.includes(path.extname(fileName).slice(1).toLowerCase())
 
 /** As its author sees it: without the operator's notes. */
-const readDevTask = (row: typeof devTasks.$inferSelect, accountName: string | null): DevTask => ({
+const toDevTask = (row: typeof devTasks.$inferSelect, accountName: string | null): DevTask => ({
   Id: row.Id,
   Title: row.Title,
   Description: row.Description,

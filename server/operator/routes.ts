@@ -1,7 +1,7 @@
 import { account, administrator, anybody, operator, user } from '../core/access'
 import { get, post, put, underAccount } from '../core/requests'
-import { addAccount, archiveAccount, listAccounts, readAccount, unarchiveAccount, updateAccount } from './accounts'
-import { publishClientVersion, readClientVersion } from './clientVersions'
+import { addAccount, archiveAccount, changeAccount, listAccounts, showAccount, unarchiveAccount } from './accounts'
+import { publishClientVersion, showClientVersion } from './clientVersions'
 import { addDevTask } from './devTasks'
 import { grantModules, listModules, listModuleSettings, switchModule } from './modules'
 import { countUnread } from './support'
@@ -12,8 +12,8 @@ export const operatorRoutes = [
   get('accounts', operator, listAccounts),
   // Hashes a password.
   post('accounts', operator, addAccount, { ownTransactions: true }),
-  get('accounts/:accountId', operator, readAccount),
-  put('accounts/:accountId', operator, updateAccount),
+  get('accounts/:accountId', operator, showAccount),
+  put('accounts/:accountId', operator, changeAccount),
   ...underAccount([
     post('archive', operator, archiveAccount),
     post('unarchive', operator, unarchiveAccount),
@@ -23,7 +23,7 @@ export const operatorRoutes = [
     put('module-settings/:module', administrator, switchModule),
   ]),
 
-  get('clients/version', anybody, readClientVersion),
+  get('clients/version', anybody, showClientVersion),
   put('clients/version', operator, publishClientVersion),
 
   post('dev-tasks', user, addDevTask, { formFileBytes: 10 * MEGABYTE }),

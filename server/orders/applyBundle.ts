@@ -2,16 +2,16 @@ import { eq } from 'drizzle-orm'
 import { bundleChoice, type CatalogService, type ServiceBundleItem } from '../../records/catalogues'
 import { amountOf } from '../../records/money'
 import { ClientPricingMode } from '../../records/orders'
+import { findBundles } from '../catalogues/bundles'
+import { findServices } from '../catalogues/services'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { appendLines } from './changeOrder'
-import { findOrderForChange, readOrder, withLines } from './findOrder'
-import { newPartLine, newServiceLine } from './orderLines'
-import { findBundles } from '../catalogues/bundles'
-import { findServices } from '../catalogues/services'
 import { bundles } from '../tables/catalogues'
+import { appendLines } from './changeOrder'
+import { findOrderForChange, findWorkOrder, withLines } from './findOrder'
+import { newPartLine, newServiceLine } from './orderLines'
 
 /** Adds a line to the order for each item of a bundle. */
 export async function applyBundle(request: AccountRequest) {
@@ -25,7 +25,7 @@ export async function applyBundle(request: AccountRequest) {
     Services: items.flatMap((item) => (item.ServiceId && item.ServiceName ? serviceLineOf({ Id: item.ServiceId, Name: item.ServiceName }, item) : [])),
     Parts: items.flatMap((item) => (item.PartName ? partLineOf(item.PartName, item) : [])),
   })
-  return readOrder(tx, order.Id)
+  return findWorkOrder(tx, order.Id)
 }
 
 async function findItems({ tx, accountId }: AccountRequest, bundleId: string) {

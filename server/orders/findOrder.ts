@@ -1,14 +1,14 @@
 import { eq } from 'drizzle-orm'
 import { OrderStatus, type WorkOrder } from '../../records/orders'
-import { readClient, withoutPassport } from '../clients/clients'
-import { clients } from '../tables/clients'
+import { toClient, withoutPassport } from '../clients/clients'
 import type { Queries } from '../core/database'
 import { findOwn } from '../core/ownRecords'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
+import { clients } from '../tables/clients'
 import { masters } from '../tables/finance'
-import { findPartLines, findServiceLines, type PartLine, readPartLine, readServiceLine, type ServiceLine } from './orderLines'
 import { orders } from '../tables/orders'
+import { findPartLines, findServiceLines, type PartLine, type ServiceLine, toPartLine, toServiceLine } from './orderLines'
 
 export type OrderRow = typeof orders.$inferSelect
 
@@ -47,16 +47,13 @@ export function refuseClosed(order: OrderRow) {
 
 export async function showOrder({ tx, accountId, params }: AccountRequest): Promise<WorkOrder> {
   const { Id } = await findOrder(tx, accountId, params.orderId)
-  const order = await readOrder(tx, Id)
+  const order = await findWorkOrder(tx, Id)
   const [client] = order.ClientId ? await tx.select().from(clients).where(eq(clients.Id, order.ClientId)) : []
-  return { ...order, Client: client ? withoutPassport(readClient(client)) : null }
+  return { ...order, Client: client ? withoutPassport(toClient(client)) : null }
 }
 
-/**
- * The order with its lines. It is read before them: should a colleague save in between, the editor has lines that are
- * younger than its UpdatedAt, which no save will lose.
- */
-export async function readOrder(tx: Queries, orderId: string): Promise<WorkOrder> {
+/** The order with its lines, as its editor gets it. */
+export async function findWorkOrder(tx: Queries, orderId: string): Promise<WorkOrder> {
   const [order] = await tx
     .select({ row: orders, ReceptionManagerName: masters.FullName })
     .from(orders)
@@ -87,8 +84,8 @@ export async function readOrder(tx: Queries, orderId: string): Promise<WorkOrder
     CompletionActDate: row.CompletionActDate,
     ContractNumber: row.ContractNumber,
     ContractDate: row.ContractDate,
-    Services: services.map(readServiceLine),
-    Parts: parts.map(readPartLine),
+    Services: services.map(toServiceLine),
+    Parts: parts.map(toPartLine),
     CreatedAt: row.CreatedAt,
     UpdatedAt: row.UpdatedAt,
   }

@@ -1,19 +1,19 @@
 import { eq, sql } from 'drizzle-orm'
 import { newOrderBody, type WorkOrder } from '../../records/orders'
+import { searchFields } from '../clients/orderSearch'
 import type { Queries } from '../core/database'
-import { newId } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import type { AccountRequest } from '../core/requests'
+import { newId } from '../tables/ids'
 import { accounts } from '../tables/operator'
-import { readOrder } from './findOrder'
-import { findClientAndVehicle } from './orderReferences'
-import { searchFields } from '../clients/orderSearch'
 import { orders } from '../tables/orders'
+import { findWorkOrder } from './findOrder'
+import { findClientAndVehicle } from './orderReferences'
 
 export async function addOrder({ tx, accountId, body }: AccountRequest): Promise<WorkOrder> {
   const { Notes, ...named } = readBody(newOrderBody, body)
   const references = await findClientAndVehicle(tx, accountId, named)
-  return readOrder(tx, await createOrder(tx, accountId, { Notes, ...references }))
+  return findWorkOrder(tx, await createOrder(tx, accountId, { Notes, ...references }))
 }
 
 /** Stores a new order under the account's next number and gives back its id. */

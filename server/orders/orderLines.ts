@@ -1,8 +1,8 @@
 import { eq, getTableColumns } from 'drizzle-orm'
 import { ClientPricingMode, MasterPricingMode, type WorkOrderPartLine, type WorkOrderServiceLine } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { newId } from '../tables/ids'
 import { masters } from '../tables/finance'
+import { newId } from '../tables/ids'
 import { partLines, serviceLines } from '../tables/orders'
 
 export type ServiceLine = typeof serviceLines.$inferSelect & { MasterName: string | null }
@@ -62,7 +62,7 @@ export const findServiceLines = (tx: Queries, orderId: string): Promise<ServiceL
 export const findPartLines = (tx: Queries, orderId: string): Promise<PartLine[]> =>
   tx.select().from(partLines).where(eq(partLines.OrderId, orderId)).orderBy(partLines.SortOrder, partLines.Id)
 
-export const readServiceLine = (line: ServiceLine): WorkOrderServiceLine => ({
+export const toServiceLine = (line: ServiceLine): WorkOrderServiceLine => ({
   Id: line.Id,
   ServiceId: line.ServiceId,
   ServiceName: line.ServiceName,
@@ -82,7 +82,7 @@ export const readServiceLine = (line: ServiceLine): WorkOrderServiceLine => ({
   CreatedAt: line.CreatedAt,
 })
 
-export const readPartLine = (line: PartLine): WorkOrderPartLine => ({
+export const toPartLine = (line: PartLine): WorkOrderPartLine => ({
   Id: line.Id,
   PartId: line.PartId,
   Article: line.Article,

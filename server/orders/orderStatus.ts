@@ -8,7 +8,7 @@ import { changeOrder } from './changeOrder'
 import { findOrderForStatusChange } from './findOrder'
 
 /** Any status may follow any other. */
-export async function setStatus(request: AccountRequest): Promise<OrderStatusUpdate> {
+export async function changeStatus(request: AccountRequest): Promise<OrderStatusUpdate> {
   const order = await findOrderForStatusChange(request.tx, request.accountId, request.params.orderId)
   const { Status: asked } = readBody(orderStatusBody, request.body)
   const Status = admitStatus(request.caller, order.Status, asked)

@@ -17,7 +17,7 @@ import { saveInspection, showInspection } from './inspectionSheet'
 import { addOrder } from './newOrders'
 import { listHistory } from './orderHistory'
 import { listOrders } from './orderList'
-import { deleteOrder, setStatus } from './orderStatus'
+import { changeStatus, deleteOrder } from './orderStatus'
 import { addPhoto, deletePhoto, listPhotos, PHOTO_BYTES, sendPhoto } from './photos'
 import { saveOrder } from './saveOrder'
 
@@ -32,7 +32,7 @@ export const ordersRoutes = underAccount([
   post('auto-service-orders', orders.orRight(accessRightOf(Module.Clients)), addOrder),
   get('auto-service-orders/:orderId', orders, showOrder),
   put('auto-service-orders/:orderId', orders, saveOrder),
-  put('auto-service-orders/:orderId/status', orders, setStatus),
+  put('auto-service-orders/:orderId/status', orders, changeStatus),
   // The right to delete has a refusal of its own.
   del('auto-service-orders/:orderId', orders, deleteOrder),
   post('auto-service-orders/:orderId/apply-bundle', orders.and(Module.Bundles), applyBundle),

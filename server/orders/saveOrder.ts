@@ -2,12 +2,12 @@ import type { Read } from '../../records/fields'
 import { roundRate } from '../../records/money'
 import { ClientPricingMode, MasterPricingMode, OrderStatus, type partLineBody, type serviceLineBody, type WorkOrder, workOrderBody } from '../../records/orders'
 import { findServices } from '../catalogues/services'
-import { isId, keepIds } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
+import { isId, keepIds } from '../tables/ids'
 import { changeOrder } from './changeOrder'
-import { findOrderForStatusChange, readOrder, refuseClosed } from './findOrder'
+import { findOrderForStatusChange, findWorkOrder, refuseClosed } from './findOrder'
 import type { PartLine, ServiceLine, WantedPartLine, WantedServiceLine } from './orderLines'
 import { findClientAndVehicle, findMasters, findPostId } from './orderReferences'
 import { admitStatus } from './orderStatus'
@@ -48,7 +48,7 @@ export async function saveOrder(request: AccountRequest): Promise<WorkOrder> {
     Services: [...sentServices, ...order.Services.filter(isLeftOut(sentServices))],
     Parts: [...sentParts, ...order.Parts.filter(isLeftOut(sentParts))],
   })
-  return readOrder(tx, order.Id)
+  return findWorkOrder(tx, order.Id)
 }
 
 /** Of the other statuses an editor's buttons say that the order is to take them. */

@@ -1,4 +1,4 @@
-import { isConnected, type Supplier, type SupplierDeliveryPoint, type SupplierOffer, supplierSearchBody, type SupplierSearchResult, supplierList } from '../../../records/catalogues'
+import { isConnected, type Supplier, supplierList, type SupplierOffer, supplierSearchBody, type SupplierSearchResult } from '../../../records/catalogues'
 import { readBody } from '../../core/readBody'
 import { Refusal } from '../../core/Refusal'
 import type { AccountRequest } from '../../core/requests'
@@ -34,13 +34,13 @@ export async function searchAllSuppliers({ tx, accountId, body }: AccountRequest
   }
 }
 
-export async function listDeliveryPoints({ tx, accountId, params }: AccountRequest): Promise<SupplierDeliveryPoint[]> {
+export async function listDeliveryPoints({ tx, accountId, params }: AccountRequest) {
   const supplier = findSupplier(params.supplierCode)
   if (!supplier.asksDeliveryPoint || !hasGateway(supplier)) throw notSupported(supplier)
   const keysOf = await findSupplierKeys(tx, accountId)
   const { Key1 } = keysOf(supplier.code)
   if (!Key1) throw keysMissing(supplier)
-  return askForDeliveryPoints(supplier, Key1)
+  return () => askForDeliveryPoints(supplier, Key1)
 }
 
 async function findOffers(supplier: Supplier, keys: SupplierKeys, query: string | null) {

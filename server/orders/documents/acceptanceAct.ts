@@ -4,17 +4,17 @@ import type { AccountRequest } from '../../core/requests'
 import { besideEachOther, listFacts, noteWithSignatures } from '../../documents/blocks'
 import { preparePicture } from '../../documents/pictures'
 import type { Block, Fact, PrintedDocument } from '../../documents/printedDocument'
-import { readPrintedOrder } from './printedOrder'
+import { findPrintedOrder } from './printedOrder'
 
 export async function describeAcceptanceAct(request: AccountRequest) {
-  const { order, inspection, prepareLetterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
+  const { order, inspection, prepareLetterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await findPrintedOrder(request)
   return async (): Promise<PrintedDocument> => ({
     title: titleOf('Акт приёмки', order.AcceptanceActNumber, order.AcceptanceActDate),
     letterhead: await prepareLetterhead(),
     content: [
       ...besideEachOther(customer, vehicle),
       ...describeInspection(inspection),
-      ...noteWithSignatures(textOf(DocumentType.AcceptanceAct), executorSide, { ...customerSide, signature: await readSignature(inspection) }),
+      ...noteWithSignatures(textOf(DocumentType.AcceptanceAct), executorSide, { ...customerSide, signature: await prepareSignature(inspection) }),
     ],
   })
 }
@@ -38,7 +38,7 @@ function describeInspection(sheet: InspectionSheet | undefined): Block[] {
   ]
 }
 
-async function readSignature(sheet: InspectionSheet | undefined) {
+async function prepareSignature(sheet: InspectionSheet | undefined) {
   const [, picture] = sheet?.ClientSignatureBase64?.split('base64,') ?? []
   return picture ? preparePicture(Buffer.from(picture, 'base64'), { width: 120, height: 40 }) : undefined
 }

@@ -3,10 +3,10 @@ import type { AccountRequest } from '../../core/requests'
 import { besideEachOther, noteWithSignatures } from '../../documents/blocks'
 import type { PrintedDocument } from '../../documents/printedDocument'
 import { listTotals, tableOfAllLines } from './lines'
-import { readPrintedOrder } from './printedOrder'
+import { findPrintedOrder } from './printedOrder'
 
 export async function describeCompletionAct(request: AccountRequest) {
-  const { order, prepareLetterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
+  const { order, prepareLetterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await findPrintedOrder(request)
   return async (): Promise<PrintedDocument> => ({
     title: titleOf('Акт выполненных работ', order.CompletionActNumber, order.CompletionActDate),
     letterhead: await prepareLetterhead(),

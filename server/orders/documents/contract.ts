@@ -1,20 +1,20 @@
 import { type AutoServiceClient, ClientType, Gender } from '../../../records/clients'
 import { DocumentType } from '../../../records/documentSettings'
 import { orderTotal } from '../../../records/lineAmounts'
-import { findClient, readClient } from '../../clients/clients'
+import { findClient, toClient } from '../../clients/clients'
 import { writeDay } from '../../core/days'
 import type { AccountRequest } from '../../core/requests'
 import { listParagraphs } from '../../documents/blocks'
 import type { Paragraph, PrintedDocument } from '../../documents/printedDocument'
 import { fullName, listClientRequisites, listShopRequisites, writePassport } from './parties'
-import { readPrintedOrder } from './printedOrder'
+import { findPrintedOrder } from './printedOrder'
 import { writeSumInWords } from './sumInWords'
 
 export async function describeContract(request: AccountRequest) {
   const { tx, accountId } = request
-  const { order, shop, vehicle, prepareLetterhead, createdOn, textOf, titleOf } = await readPrintedOrder(request)
+  const { order, shop, vehicle, prepareLetterhead, createdOn, textOf, titleOf } = await findPrintedOrder(request)
   // No other document prints the passport.
-  const client = order.ClientId ? readClient(await findClient(tx, accountId, order.ClientId)) : null
+  const client = order.ClientId ? toClient(await findClient(tx, accountId, order.ClientId)) : null
   const parties = `Исполнитель${inCommas([shop.OrgName])} с одной стороны и Заказчик${inCommas(introduce(client))} с другой стороны`
   const vehicleFacts = vehicle.facts.map(({ label, value }) => `${label === 'VIN' ? label : label.toLowerCase()} ${value}`)
   const car = [vehicle.name, ...vehicleFacts].filter(Boolean).join(', ')

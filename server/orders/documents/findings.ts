@@ -5,7 +5,7 @@ import { besideEachOther } from '../../documents/blocks'
 import type { PrintedDocument, Table } from '../../documents/printedDocument'
 import { listDefects } from '../defects'
 import { showDiagnostics } from '../diagnosticSheet'
-import { readPrintedOrder } from './printedOrder'
+import { findPrintedOrder } from './printedOrder'
 
 export async function describeDefectAct(request: AccountRequest) {
   const defects = await listDefects(request)
@@ -30,7 +30,7 @@ interface Findings {
 
 /** What the shop has found on the vehicle. */
 async function describeFindings(request: AccountRequest, name: string, { heads: [what, state, remark], rows }: Findings) {
-  const { prepareLetterhead, customer, vehicle, executorSide, customerSide, titleOf } = await readPrintedOrder(request)
+  const { prepareLetterhead, customer, vehicle, executorSide, customerSide, titleOf } = await findPrintedOrder(request)
   const table: Table = {
     kind: 'table',
     columns: [{ title: '№', signs: 3 }, { title: what, share: 5 }, { title: state, share: 2 }, { title: remark, share: 5 }],

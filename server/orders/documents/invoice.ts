@@ -5,10 +5,10 @@ import type { PrintedDocument } from '../../documents/printedDocument'
 import { listDeposits } from '../deposits'
 import { listTotals, tableOfAllLines } from './lines'
 import { describePayee, listClientRequisites } from './parties'
-import { readPrintedOrder } from './printedOrder'
+import { findPrintedOrder } from './printedOrder'
 
 export async function describeInvoice(request: AccountRequest) {
-  const { order, shop, prepareLetterhead, executorSide, textOf, titleOf } = await readPrintedOrder(request)
+  const { order, shop, prepareLetterhead, executorSide, textOf, titleOf } = await findPrintedOrder(request)
   const totals = listTotals(order, await listDeposits(request))
   return async (): Promise<PrintedDocument> => ({
     title: titleOf('Счёт на оплату', order.InvoiceNumber, order.InvoiceDate),

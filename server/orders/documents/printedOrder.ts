@@ -1,18 +1,18 @@
 import { eq } from 'drizzle-orm'
 import { findDocumentSettings } from '../../catalogues/documentSettings'
-import { vehicles } from '../../tables/clients'
 import { selectVehicles } from '../../clients/vehicles'
 import { dayOf, writeDay } from '../../core/days'
 import type { AccountRequest } from '../../core/requests'
 import { storedFilePath } from '../../core/uploads'
 import { preparePicture } from '../../documents/pictures'
 import type { Letterhead } from '../../documents/printedDocument'
+import { vehicles } from '../../tables/clients'
 import { showOrder } from '../findOrder'
 import { showInspection } from '../inspectionSheet'
 import { describeCustomer, describeShop, describeVehicle, type Shop } from './parties'
 
 /** What more than one document of an order needs. */
-export async function readPrintedOrder(request: AccountRequest) {
+export async function findPrintedOrder(request: AccountRequest) {
   const { tx, accountId } = request
   const order = await showOrder(request)
   const inspection = await showInspection(request)

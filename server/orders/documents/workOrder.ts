@@ -4,10 +4,10 @@ import { besideEachOther, noteWithSignatures } from '../../documents/blocks'
 import type { PrintedDocument } from '../../documents/printedDocument'
 import { listDeposits } from '../deposits'
 import { listTotals, tablesOfLines } from './lines'
-import { readPrintedOrder } from './printedOrder'
+import { findPrintedOrder } from './printedOrder'
 
 export async function describeWorkOrder(request: AccountRequest) {
-  const { order, prepareLetterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await readPrintedOrder(request)
+  const { order, prepareLetterhead, customer, vehicle, executorSide, customerSide, textOf, titleOf } = await findPrintedOrder(request)
   const totals = listTotals(order, await listDeposits(request))
   return async (): Promise<PrintedDocument> => ({
     title: titleOf('Заказ-наряд', order.WorkOrderNumber, order.WorkOrderDate),

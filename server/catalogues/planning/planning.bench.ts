@@ -1,12 +1,12 @@
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
-import type { OrderPlanningEntry } from '../../records/catalogues'
-import { db } from '../core/database'
-import { makeAccount } from '../sample/builders/operator'
-import { makeSampleCatalogue } from '../sample/catalogue'
-import { makeSampleClients } from '../sample/clients'
-import { measureRequest } from '../testing/measure'
-import { signIn, useTestServer } from '../testing/testServer'
+import type { OrderPlanningEntry } from '../../../records/catalogues'
+import { db } from '../../core/database'
+import { makeAccount } from '../../sample/builders/operator'
+import { makeSampleCatalogue } from '../../sample/catalogue'
+import { makeSampleClients } from '../../sample/clients'
+import { measureRequest } from '../../testing/measure'
+import { signIn, useTestServer } from '../../testing/testServer'
 
 useTestServer()
 
