@@ -1,0 +1,50 @@
+import { useState } from 'react'
+import { useLoaded } from '../../core/useLoaded'
+
+/**
+ * A report is built when the user asks for it, of the filters as they stand then. What is done from it afterwards, such as a
+ * payment, goes by `shown.filters`: those above it may have changed since.
+ *
+ *     const report = useReport<CashReport, ReportPeriod>(`${useAccountPath()}/cashdesk/report`, period, translate('…'))
+ */
+export function useReport<Content, Filters extends object>(
+  path: string,
+  filters: Filters,
+  failureText: string,
+  /** The first one is built without being asked for. */
+  { atOnce = false } = {},
+) {
+  const [asked, setAsked] = useState(atOnce ? filters : null)
+  const [latest, setLatest] = useState<{ path: string; filters: Filters; content: Content } | null>(null)
+  const { data, loading, pending, error, reload } = useLoaded<Content>(asked && withFilters(path, asked), failureText)
+  if (asked && data && data !== latest?.content) setLatest({ path, filters: asked, content: data })
+
+  /** After a failure still the former one. */
+  const shown = !loading && latest?.path === path ? latest : null
+
+  return {
+    shown,
+    /** The figures don't belong to the filters above them, or may have changed: mute them. */
+    isStale: pending || error !== '' || (shown !== null && withFilters(path, shown.filters) !== withFilters(path, filters)),
+    /** There is nothing to show yet. */
+    loading,
+    /** Also while the same report is built again. */
+    pending,
+    error,
+    build() {
+      setAsked(filters)
+      reload()
+    },
+    /** For after a change: builds again what is on the screen. */
+    renew() {
+      setAsked((present) => (present === asked && shown ? shown.filters : present))
+      reload()
+    },
+  }
+}
+
+/** The address of a report, or of its files; empty filters stay out. */
+export function withFilters(path: string, filters: object): string {
+  const given = Object.entries(filters).filter(([, value]) => value !== '')
+  return given.length ? `${path}?${new URLSearchParams(given)}` : path
+}
