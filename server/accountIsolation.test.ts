@@ -1,6 +1,6 @@
 import { beforeAll, describe, expect, test } from 'vitest'
-import { db } from './core/database'
 import { anybody, operator } from './core/access'
+import { db } from './core/database'
 import type { Route } from './core/requests'
 import { routes } from './routes'
 import { makeUser } from './sample/builders/admin'

@@ -1,5 +1,5 @@
-import { randomInt } from 'node:crypto'
 import { eq, sql } from 'drizzle-orm'
+import { randomInt } from 'node:crypto'
 import { db, Lock, type Queries } from './core/database'
 import { hashPassword } from './core/passwords'
 import { settings } from './core/settings'

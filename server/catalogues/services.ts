@@ -1,14 +1,14 @@
 import { and, eq, sql } from 'drizzle-orm'
 import { serviceBody } from '../../records/catalogues'
-import { isNamed } from '../tables/columns'
 import type { Queries } from '../core/database'
 import { EVERYTHING, holdsText, inOrder, readPage, readSorting } from '../core/lists'
 import { findAllOwn, findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
-import { serviceLines } from '../tables/orders'
 import { services } from '../tables/catalogues'
+import { isNamed } from '../tables/columns'
+import { serviceLines } from '../tables/orders'
 
 const serviceFields = { Id: services.Id, Name: services.Name, CreatedAt: services.CreatedAt }
 

@@ -1,10 +1,10 @@
 import { and, eq } from 'drizzle-orm'
 import type { ClientSource } from '../../records/clients'
 import type { Queries } from '../core/database'
-import { isId } from '../tables/ids'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { clientSources } from '../tables/clients'
+import { isId } from '../tables/ids'
 
 export const listSources = ({ tx, accountId }: AccountRequest): Promise<ClientSource[]> =>
   tx

@@ -1,13 +1,13 @@
 import { and, eq, isNull, or, sql } from 'drizzle-orm'
 import type { vehicleBody, VehicleMake, VehicleModel } from '../../records/clients'
 import type { Read } from '../../records/fields'
-import { isNamed } from '../tables/columns'
 import { db, Lock, type Queries } from '../core/database'
-import { isId } from '../tables/ids'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
-import { makesAndModels } from './makesAndModels'
 import { vehicleMakes, vehicleModels } from '../tables/clients'
+import { isNamed } from '../tables/columns'
+import { isId } from '../tables/ids'
+import { makesAndModels } from './makesAndModels'
 
 /* All accounts share one catalogue of makes and models. What a shop types itself only that shop sees: people type anything into any field. */
 

@@ -11,8 +11,8 @@ import { Refusal } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
 import { settings } from '../core/settings'
 import { users } from '../tables/admin'
-import { emailKey, findUserByEmail } from './credentials'
 import { emailLinks } from '../tables/identity'
+import { emailKey, findUserByEmail } from './credentials'
 
 /** The links that letters carry. */
 const links = {

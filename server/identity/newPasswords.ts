@@ -6,9 +6,9 @@ import { hashPassword, isPassword, refuseShortPassword } from '../core/passwords
 import { readBody } from '../core/readBody'
 import type { ApiRequest, UserRequest } from '../core/requests'
 import { users } from '../tables/admin'
+import { emailLinks, userSessions } from '../tables/identity'
 import { emailKey, lockUser, SIGN_IN } from './credentials'
 import { findLink, findReceiver, sendLink } from './emailLinks'
-import { emailLinks, userSessions } from '../tables/identity'
 
 export async function forgotPassword(request: ApiRequest) {
   const user = await findReceiver(request)

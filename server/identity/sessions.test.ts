@@ -4,12 +4,12 @@ import type { UserProfile, UserSession } from '../../records/identity'
 import { signAccessToken } from '../core/caller'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
-import { accounts } from '../tables/operator'
 import { makeUser } from '../sample/builders/admin'
 import { makeAccount } from '../sample/builders/operator'
 import { users } from '../tables/admin'
-import { ask, signIn, useTestServer } from '../testing/testServer'
 import { userSessions } from '../tables/identity'
+import { accounts } from '../tables/operator'
+import { ask, signIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 

@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import { db } from '../core/database'
 import { makeUser } from '../sample/builders/admin'
 import { makeAccount } from '../sample/builders/operator'
-import { signIn, useTestServer } from '../testing/testServer'
 import { pushDevices, usageEvents } from '../tables/identity'
+import { signIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
 

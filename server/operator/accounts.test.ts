@@ -4,14 +4,14 @@ import { moduleIds } from '../../records/modules'
 import type { Account, AccountListItem } from '../../records/operator'
 import { OrderStatus } from '../../records/orders'
 import { db } from '../core/database'
-import { newId } from '../tables/ids'
-import { orders } from '../tables/orders'
 import { makeUser } from '../sample/builders/admin'
 import { makeAccount } from '../sample/builders/operator'
 import { users } from '../tables/admin'
+import { newId } from '../tables/ids'
+import { accounts, activityLogEntries } from '../tables/operator'
+import { orders } from '../tables/orders'
 import { openShop } from '../testing/openShop'
 import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
-import { accounts, activityLogEntries } from '../tables/operator'
 
 useTestServer()
 

@@ -4,10 +4,10 @@ import { beforeEach, expect, test } from 'vitest'
 import type { DevTask } from '../../records/operator'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
+import { devTasks } from '../tables/operator'
 import { formPayload } from '../testing/formPayload'
 import { openShop } from '../testing/openShop'
 import { type SignedIn, useTestServer } from '../testing/testServer'
-import { devTasks } from '../tables/operator'
 
 useTestServer()
 

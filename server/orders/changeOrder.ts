@@ -2,15 +2,15 @@ import { eq } from 'drizzle-orm'
 import { isDeepStrictEqual } from 'node:util'
 import { serviceLineMasterCost } from '../../records/lineAmounts'
 import { OrderStatus, type WorkOrderBody } from '../../records/orders'
+import { searchFields } from '../clients/orderSearch'
 import { displayName } from '../core/caller'
 import type { AccountRequest } from '../core/requests'
 import { storeRows } from '../core/storeRows'
-import { storePartLines } from './stock'
+import { historyEntries, orders, serviceLines } from '../tables/orders'
 import type { LockedOrder, OrderRow } from './findOrder'
 import { describeFields, describeLines, writePartLine, writeServiceLine } from './orderHistory'
 import type { PartLine, ServiceLine, WantedPartLine, WantedServiceLine } from './orderLines'
-import { searchFields } from '../clients/orderSearch'
-import { historyEntries, orders, serviceLines } from '../tables/orders'
+import { storePartLines } from './stock'
 
 /** The fields that a save of the order may set; the lists of lines are whole ones. */
 interface OrderChange extends Partial<Pick<OrderRow, Exclude<keyof OrderRow & keyof WorkOrderBody, 'UpdatedAt'>>> {

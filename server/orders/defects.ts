@@ -3,14 +3,14 @@ import { roundRate } from '../../records/money'
 import { defectBody, defectToPartBody, defectToServiceBody, type OrderDefect } from '../../records/orders'
 import { findOrAddService } from '../catalogues/services'
 import type { Queries } from '../core/database'
-import { isId } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
+import { isId } from '../tables/ids'
+import { defects } from '../tables/orders'
 import { appendLines } from './changeOrder'
 import { findOrder, findOrderForChange, type OrderRow, withLines } from './findOrder'
 import { newPartLine, newServiceLine } from './orderLines'
-import { defects } from '../tables/orders'
 
 const defectFields = {
   Id: defects.Id,

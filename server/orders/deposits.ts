@@ -2,12 +2,12 @@ import { desc, eq } from 'drizzle-orm'
 import { roundMoney } from '../../records/money'
 import { depositBody, type OrderDeposit } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { isId } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { findOrder, findOrderForChange, type OrderRow } from './findOrder'
+import { isId } from '../tables/ids'
 import { deposits } from '../tables/orders'
+import { findOrder, findOrderForChange, type OrderRow } from './findOrder'
 
 const depositFields = { Id: deposits.Id, Amount: deposits.Amount, CreatedAt: deposits.CreatedAt }
 

@@ -1,11 +1,11 @@
 import { eq } from 'drizzle-orm'
 import { diagnosticBody, type DiagnosticSheet } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { keepIds } from '../tables/ids'
 import { readBody } from '../core/readBody'
 import type { AccountRequest } from '../core/requests'
-import { findOrder, findOrderForChange } from './findOrder'
+import { keepIds } from '../tables/ids'
 import { diagnosticLines } from '../tables/orders'
+import { findOrder, findOrderForChange } from './findOrder'
 
 export async function showDiagnostics({ tx, accountId, params }: AccountRequest) {
   const order = await findOrder(tx, accountId, params.orderId)

@@ -3,8 +3,8 @@ import { inspectionBody, type InspectionSheet } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { readBody } from '../core/readBody'
 import type { AccountRequest } from '../core/requests'
-import { findOrder, findOrderForChange } from './findOrder'
 import { inspectionSheets } from '../tables/orders'
+import { findOrder, findOrderForChange } from './findOrder'
 
 const sheetFields = {
   Mileage: inspectionSheets.Mileage,

@@ -5,9 +5,9 @@ import type { Queries } from '../core/database'
 import { writeDay } from '../core/days'
 import type { AccountRequest } from '../core/requests'
 import { settings } from '../core/settings'
+import { historyEntries } from '../tables/orders'
 import { findOrder, type OrderRow } from './findOrder'
 import type { PartLine, ServiceLine } from './orderLines'
-import { historyEntries } from '../tables/orders'
 
 export async function listHistory({ tx, accountId, params }: AccountRequest): Promise<OrderHistoryEntry[]> {
   const order = await findOrder(tx, accountId, params.orderId)

@@ -1,12 +1,12 @@
 import { and, eq, inArray, ne } from 'drizzle-orm'
 import { serviceLineClientAmount } from '../../records/lineAmounts'
 import { type OrderListItem, OrderStatus } from '../../records/orders'
-import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import type { Queries } from '../core/database'
 import { findPage, inOrderOf, readPage, readSorting } from '../core/lists'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
 import { holdsWords } from '../core/search'
+import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders, partLines, serviceLines } from '../tables/orders'
 
 const sortKeys = {

@@ -1,11 +1,11 @@
 import { eq } from 'drizzle-orm'
-import { posts } from '../tables/catalogues'
-import { clients, vehicles } from '../tables/clients'
 import type { Queries } from '../core/database'
-import { isId } from '../tables/ids'
 import { findAllOwn, findOwn } from '../core/ownRecords'
 import { Refusal } from '../core/Refusal'
+import { posts } from '../tables/catalogues'
+import { clients, vehicles } from '../tables/clients'
 import { masters } from '../tables/finance'
+import { isId } from '../tables/ids'
 
 /* The records that an order's body names. They stay until the request is through. */
 

@@ -3,14 +3,14 @@ import { beforeAll, expect, test } from 'vitest'
 import type { CatalogService } from '../../records/catalogues'
 import type { Master, WarehousePart } from '../../records/finance'
 import { MasterPricingMode, type OrderListItem, type WorkOrder, type WorkOrderBody } from '../../records/orders'
+import { renewSearch } from '../clients/orderSearch'
 import { db } from '../core/database'
 import { makeSampleCatalogue } from '../sample/catalogue'
 import { makeSampleClients } from '../sample/clients'
+import { orders } from '../tables/orders'
 import { measureChange, measureRequest } from '../testing/measure'
 import { openShop } from '../testing/openShop'
 import { type SignedIn, useTestServer } from '../testing/testServer'
-import { renewSearch } from '../clients/orderSearch'
-import { orders } from '../tables/orders'
 
 useTestServer()
 

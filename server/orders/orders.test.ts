@@ -6,10 +6,10 @@ import { db } from '../core/database'
 import { makeUser } from '../sample/builders/admin'
 import { makeClient, makeVehicle } from '../sample/builders/clients'
 import { makeDeposit, makeOrder } from '../sample/builders/orders'
+import { orders } from '../tables/orders'
 import { openShop } from '../testing/openShop'
 import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
 import { createOrder } from './newOrders'
-import { orders } from '../tables/orders'
 
 useTestServer()
 

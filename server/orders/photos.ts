@@ -1,14 +1,14 @@
 import { and, eq } from 'drizzle-orm'
 import { type OrderPhoto, PhotoKind, photoKindNames } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { isId } from '../tables/ids'
 import { imageType } from '../core/imageType'
 import { malformed, Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { sendFile } from '../core/sendFile'
 import { discardFiles, type ReceivedFile } from '../core/uploads'
-import { findOrder, findOrderForChange, type OrderRow } from './findOrder'
+import { isId } from '../tables/ids'
 import { photos } from '../tables/orders'
+import { findOrder, findOrderForChange, type OrderRow } from './findOrder'
 
 const PHOTO_MEGABYTES = 20
 export const PHOTO_BYTES = PHOTO_MEGABYTES * 1024 * 1024

@@ -7,9 +7,9 @@ import { db } from '../core/database'
 import { makeWarehousePart } from '../sample/builders/finance'
 import { makeAccount } from '../sample/builders/operator'
 import { makeOrder } from '../sample/builders/orders'
+import { warehouseParts } from '../tables/finance'
 import { openShop } from '../testing/openShop'
 import { type SignedIn, useTestServer } from '../testing/testServer'
-import { warehouseParts } from '../tables/finance'
 
 useTestServer()
 

@@ -2,13 +2,13 @@ import { and, eq, inArray, or } from 'drizzle-orm'
 import { Module } from '../../records/modules'
 import { OrderStatus } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { newId } from '../tables/ids'
 import { storeRows } from '../core/storeRows'
 import { findModulesOn } from '../operator/modules'
+import { warehouseParts } from '../tables/finance'
+import { newId } from '../tables/ids'
+import { partLines } from '../tables/orders'
 import type { OrderRow } from './findOrder'
 import { findPartLines, type PartLine } from './orderLines'
-import { partLines } from '../tables/orders'
-import { warehouseParts } from '../tables/finance'
 
 type Part = typeof warehouseParts.$inferSelect
 type Order = Pick<OrderRow, 'Id' | 'AccountId' | 'Status'>

@@ -1,7 +1,7 @@
-import { diagnosticNodes, posts, services } from '../tables/catalogues'
 import type { Queries } from '../core/database'
-import { newId } from '../tables/ids'
+import { diagnosticNodes, posts, services } from '../tables/catalogues'
 import { masters, warehouseParts } from '../tables/finance'
+import { newId } from '../tables/ids'
 import { makeBundle } from './builders/catalogues'
 import { daysAgo } from './daysAgo'
 

@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { ClientType, Gender } from '../../records/clients'
-import { clients, clientSources } from '../tables/clients'
 import type { Queries } from '../core/database'
+import { clients, clientSources } from '../tables/clients'
 import { makeClient, makeRecommendation, makeVehicle } from './builders/clients'
 import { daysAgo } from './daysAgo'
 

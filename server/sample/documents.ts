@@ -3,10 +3,10 @@ import path from 'node:path'
 import sharp from 'sharp'
 import { DocumentType, type ExecutorRequisites } from '../../records/documentSettings'
 import { LOGO } from '../catalogues/documentSettings'
-import { documentSettings } from '../tables/catalogues'
 import type { Queries } from '../core/database'
-import { newId } from '../tables/ids'
 import { storedFilePath } from '../core/uploads'
+import { documentSettings } from '../tables/catalogues'
+import { newId } from '../tables/ids'
 
 /** What the sample shop's printed documents carry: its requisites, its logo and a note of its own. */
 export async function makeSampleDocuments(tx: Queries, AccountId: string) {

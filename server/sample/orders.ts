@@ -1,12 +1,12 @@
 import { eq } from 'drizzle-orm'
 import { orderTotal, salePriceFromMarkup } from '../../records/lineAmounts'
 import { ClientPricingMode, MasterPricingMode, OrderStatus, orderStatusLabels } from '../../records/orders'
-import { vehicles } from '../tables/clients'
 import type { Queries } from '../core/database'
+import { vehicles } from '../tables/clients'
 import { historyEntries } from '../tables/orders'
 import { makeDeposit, makeOrder } from './builders/orders'
-import { daysAgo } from './daysAgo'
 import type { makeSampleCatalogue } from './catalogue'
+import { daysAgo } from './daysAgo'
 
 type Catalogue = Awaited<ReturnType<typeof makeSampleCatalogue>>
 

@@ -8,11 +8,11 @@ import type { ApiResponse } from '../../records/api'
 import { signAccessToken } from '../core/caller'
 import { createServer, hashToken } from '../core/createServer'
 import { connect, db, disconnect } from '../core/database'
-import { newId } from '../tables/ids'
 import type { Route } from '../core/requests'
 import { settings } from '../core/settings'
-import { userSessions } from '../tables/identity'
 import { routes as allRoutes } from '../routes'
+import { userSessions } from '../tables/identity'
+import { newId } from '../tables/ids'
 import { createTestDatabase } from './testDatabase'
 
 let server: FastifyInstance
