@@ -71,6 +71,19 @@ it('gives up after the fourth attempt, until somebody asks again', async () => {
   expect(modules.current).toMatchObject({ failed: false, loaded: true })
 })
 
+it("begins with what the account had at the last visit, and never with another account's", async () => {
+  switchOn(Module.Orders)
+  await renderModules()
+  cleanup()
+
+  goOffline()
+  expect((await renderModules()).current).toMatchObject({ loaded: true, awaited: false, modules: new Set([Module.Orders]) })
+  cleanup()
+
+  setSession(makeProfile({ AccountId: 'account-2' }))
+  expect((await renderModules()).current).toMatchObject({ loaded: false, awaited: true, modules: null })
+})
+
 it('learns of changes, and keeps what it knows while it asks', async () => {
   switchOn(Module.Orders)
   const modules = await renderModules()

@@ -1,4 +1,5 @@
 import { createContext, useCallback, useContext, useEffect, useMemo, useState, type ReactNode } from 'react'
+import type { UserProfile } from '../../records/identity'
 import type { AccessRight, ModuleId } from '../../records/modules'
 import { translate } from '../i18n/translate'
 import { accountPath } from './api'
@@ -26,6 +27,8 @@ export function ModulesProvider({ children }: { children: ReactNode }) {
   const { user, isSuperAdmin } = useAuth()
   const path = user?.AccountId && !isSuperAdmin ? `${accountPath(user.AccountId)}/modules` : null
   const { data, error, reload } = useLoaded<ModuleId[]>(path, translate('Не удалось загрузить модули'))
+  const [lastKnown] = useState(() => readLastKnown(user))
+  const enabled = data ?? lastKnown
   const [attempt, setAttempt] = useState(() => startAttempt(0))
 
   const load = useCallback(
@@ -57,9 +60,38 @@ export function ModulesProvider({ children }: { children: ReactNode }) {
     return () => window.removeEventListener('account-modules:changed', refresh)
   }, [refresh])
 
+  useEffect(() => {
+    if (data && user?.AccountId) storeLastKnown({ AccountId: user.AccountId, Modules: data })
+  }, [data, user?.AccountId])
+
   const failed = error !== '' && retryDelayMs === undefined
-  const value = useMemo(() => ({ modules: data && new Set(data), failed, refresh }), [data, failed, refresh])
+  const value = useMemo(() => ({ modules: enabled && new Set(enabled), failed, refresh }), [enabled, failed, refresh])
   return <ModulesContext value={value}>{children}</ModulesContext>
+}
+
+const lastKnownKey = 'velkora_modules'
+
+interface LastKnown {
+  AccountId: string
+  Modules: ModuleId[]
+}
+
+/** The menu is drawn from what the account had at the last visit, so that it doesn't jump when the answer comes. */
+function readLastKnown(user: UserProfile | null): ModuleId[] | null {
+  try {
+    const known = JSON.parse(localStorage.getItem(lastKnownKey) ?? 'null') as LastKnown | null
+    return known && known.AccountId === user?.AccountId ? known.Modules : null
+  } catch {
+    return null
+  }
+}
+
+function storeLastKnown(known: LastKnown) {
+  try {
+    localStorage.setItem(lastKnownKey, JSON.stringify(known))
+  } catch {
+    // Without storage the menu waits for the answer.
+  }
 }
 
 const noModules: ReadonlySet<ModuleId> = new Set()
@@ -74,6 +106,8 @@ export function useModules() {
     hasModule,
     canUse: (module: ModuleId, right: AccessRight) => hasModule(module) && hasRight(right),
     loaded: isSuperAdmin || modules !== null,
+    /** Nobody knows yet what the account has: what depends on it keeps its place free. */
+    awaited: !isSuperAdmin && modules === null && !failed,
     failed: !isSuperAdmin && modules === null && failed,
     refresh,
     modules: isSuperAdmin ? noModules : modules,

@@ -1,7 +1,11 @@
 import { cleanup, configure } from '@testing-library/react'
 import { afterEach } from 'vitest'
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  // What one test has left in the browser would meet the next.
+  localStorage.clear()
+})
 
 // Many test files run at once, and each waits for the processor now and then.
 configure({ asyncUtilTimeout: 3000 })

@@ -57,9 +57,9 @@ function Greeting() {
 }
 
 function DirectoryTiles({ accountId }: { accountId: string }) {
-  const { hasModule } = useModules()
+  const { hasModule, awaited } = useModules()
   const isOn = (key: ModuleGroup['key']) =>
-    moduleCatalogue.some((group) => group.key === key && group.subModules.some(({ value }) => hasModule(value)))
+    awaited || moduleCatalogue.some((group) => group.key === key && group.subModules.some(({ value }) => hasModule(value)))
   const hasShop = isOn('AutoService')
   const page = (section: string) => `/accounts/${accountId}/${section}`
   const list = (name: string) => `${accountPath(accountId)}/${name}`
@@ -72,41 +72,43 @@ function DirectoryTiles({ accountId }: { accountId: string }) {
         to={page('users')}
         records="api/users"
       />
-      <CountTile
-        shown={hasShop}
-        label={translate('Клиенты')}
-        hint={translate('Справочник клиентов и автомобилей')}
-        to={page('clients')}
-        records={list('auto-service-clients?take=1')}
-      />
-      <CountTile
-        shown={hasShop}
-        label={translate('Услуги')}
-        hint={translate('Справочник услуг сервиса')}
-        to={page('services')}
-        records={list('auto-service-services?take=1')}
-      />
-      <CountTile
-        shown={hasShop}
-        label={translate('Мастера')}
-        hint={translate('Справочник мастеров')}
-        to={page('masters')}
-        records={list('auto-service-masters')}
-      />
-      <CountTile
-        shown={hasShop}
-        label={translate('Заказ-наряды')}
-        hint={translate('Заказы клиентов автосервиса')}
-        to={page('orders')}
-        records={list('auto-service-orders?take=1')}
-      />
-      <CountTile
-        shown={isOn('Warehouse')}
-        label={translate('Склад')}
-        hint={translate('Номенклатура запчастей')}
-        to={page('warehouse')}
-        records={list('warehouse-parts')}
-      />
+      <div className={`contents ${awaited ? 'invisible' : ''}`}>
+        <CountTile
+          shown={hasShop}
+          label={translate('Клиенты')}
+          hint={translate('Справочник клиентов и автомобилей')}
+          to={page('clients')}
+          records={list('auto-service-clients?take=1')}
+        />
+        <CountTile
+          shown={hasShop}
+          label={translate('Услуги')}
+          hint={translate('Справочник услуг сервиса')}
+          to={page('services')}
+          records={list('auto-service-services?take=1')}
+        />
+        <CountTile
+          shown={hasShop}
+          label={translate('Мастера')}
+          hint={translate('Справочник мастеров')}
+          to={page('masters')}
+          records={list('auto-service-masters')}
+        />
+        <CountTile
+          shown={hasShop}
+          label={translate('Заказ-наряды')}
+          hint={translate('Заказы клиентов автосервиса')}
+          to={page('orders')}
+          records={list('auto-service-orders?take=1')}
+        />
+        <CountTile
+          shown={isOn('Warehouse')}
+          label={translate('Склад')}
+          hint={translate('Номенклатура запчастей')}
+          to={page('warehouse')}
+          records={list('warehouse-parts')}
+        />
+      </div>
     </>
   )
 }

@@ -43,6 +43,8 @@ export interface SidebarItem {
   label: string
   badge?: number
   emphasis?: boolean
+  /** Only its place is kept: nobody knows yet whether the shop has it. */
+  awaited?: boolean
   /** Opens the form for a new record of the section. */
   onAdd?: () => void
   /** An entry stands for all pages below its address, unless it is `exact`, and but for those that begin with `except`. */
@@ -59,14 +61,18 @@ export interface SidebarGroup {
 
 /** All that the signed-in user may open, for the rail and the wide sidebar alike. */
 export function useSidebarMenu() {
-  const { user, isSuperAdmin, isAccountAdmin } = useAuth()
-  const { canUse } = useModules()
+  const { user, isSuperAdmin, isAccountAdmin, hasRight } = useAuth()
+  const { canUse, awaited } = useModules()
   const { openDialog } = useDevTask()
   const { unreadCount } = useSupportUnread()
   const { pathname } = useLocation()
-  const mayOpen = (module: ModuleId) => Boolean(user?.AccountId) && canUse(module, accessRightOf(module))
-  const newBookingCount = useNewBookingCount(mayOpen(Module.Booking) ? user?.AccountId : null)
+  const newBookingCount = useNewBookingCount(canUse(Module.Booking, accessRightOf(Module.Booking)) ? user?.AccountId : null)
   const accountPath = `/accounts/${user?.AccountId}`
+
+  function mayOpen(module: ModuleId) {
+    const right = accessRightOf(module)
+    return Boolean(user?.AccountId) && (awaited ? hasRight(right) : canUse(module, right))
+  }
 
   const moduleGroups = moduleCatalogue.map((group): SidebarGroup => {
     const subModules = group.subModules.filter(({ value, route }) => route && mayOpen(value))
@@ -80,6 +86,7 @@ export function useSidebarMenu() {
         label: translate(name),
         badge: value === Module.Booking ? newBookingCount : undefined,
         emphasis: value === Module.Orders,
+        awaited,
       })),
     }
   })
@@ -89,7 +96,7 @@ export function useSidebarMenu() {
     groupKey: 'directories',
     items: directoryEntries
       .filter(({ requiredModule, adminOnly }) => mayOpen(requiredModule) && (isAccountAdmin || !adminOnly))
-      .map(({ route, icon, label }) => ({ to: `${accountPath}/${route}`, icon, label: translate(label) })),
+      .map(({ route, icon, label }) => ({ to: `${accountPath}/${route}`, icon, label: translate(label), awaited })),
   }
 
   const support: SidebarItem = { to: '/support', icon: IconLifebuoy, label: translate('Поддержка'), badge: unreadCount }
