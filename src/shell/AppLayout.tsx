@@ -26,7 +26,7 @@ export function AppLayout() {
       <main
         // Every address has a page of its own: it begins at its top, and what was typed for one record never meets another.
         key={pathname}
-        className="grow overflow-x-hidden overflow-y-auto scroll-pb-(--kbd-h) pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
+        className="grow overflow-x-hidden overflow-y-auto scroll-pb-[calc(var(--kbd-h,0px)+5rem)] sm:has-[.page-head]:scroll-pt-16 pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
       >
         <div className="mx-auto max-w-[calc(1440px+2*--spacing(6))] p-4 has-[>[data-page-fill]]:flex has-[>[data-page-fill]]:h-full has-[>[data-page-fill]]:flex-col has-[>[data-page-fill]]:overflow-hidden md:p-6">
           <Outlet />

@@ -28,36 +28,36 @@ export function OrderHeader({ editor, summary }: OrderHeaderProps) {
   ]
 
   return (
-    <div className="flex flex-wrap items-start gap-x-4 gap-y-3">
-      <div className="grid min-w-0 grow basis-96 grid-cols-[auto_minmax(0,1fr)] items-center gap-x-3 sm:gap-x-4">
+    <>
+      <div className="page-head flex flex-wrap items-center gap-3 sm:gap-x-4">
         <Link
           to={listPath}
           title={translate('К списку заказов')}
           aria-label={translate('К списку заказов')}
-          className="flex size-control items-center justify-center rounded-button border border-faint bg-surface hover:bg-ink/5 max-sm:row-span-2"
+          className="flex size-control items-center justify-center rounded-button border border-faint bg-surface hover:bg-ink/5"
         >
           <IconArrowLeft size={18} stroke={2} className="rtl:-scale-x-100" />
         </Link>
-        <div className="contents items-center gap-x-3 sm:flex sm:flex-wrap">
+        <div className="sm:contents">
           <h2 className="text-2xl font-semibold tracking-[-0.01em] max-sm:text-lg">{draft.OrderNumber}</h2>
-          <div className="max-sm:order-1 max-sm:col-span-2 max-sm:mt-3">
-            <OrderStatusSelect status={draft.Status} disabled={changingStatus || saving || awaitsLines} onChange={chooseStatus} />
-          </div>
-          <p className="text-lg font-semibold max-sm:text-base">{formatMoneyRub(orderTotal(draft))}</p>
+          <p className="text-lg font-semibold max-sm:text-base sm:order-1">{formatMoneyRub(orderTotal(draft))}</p>
         </div>
-        <div className="max-sm:order-1 max-sm:col-span-2 max-sm:mt-3 sm:col-start-2">
-          <p className="text-xs text-muted">{dates.filter(Boolean).join(' · ')}</p>
-          {summary && <p className="mt-0.5 wrap-break-word">{summary}</p>}
+        <div className="max-sm:basis-full">
+          <OrderStatusSelect status={draft.Status} disabled={changingStatus || saving || awaitsLines} onChange={chooseStatus} />
         </div>
+        <OrderActions listPath={listPath} editor={editor} />
       </div>
-      <OrderActions listPath={listPath} editor={editor} />
-    </div>
+      <div className="sm:ms-[calc(var(--control)+--spacing(4))]">
+        <p className="text-xs text-muted">{dates.filter(Boolean).join(' · ')}</p>
+        {summary && <p className="mt-0.5 wrap-break-word">{summary}</p>}
+      </div>
+    </>
   )
 }
 
 /** On phones a bar at the lower edge, beside the menu, which makes way for the keyboard and for a dialog's own buttons. */
 const OrderActions = ({ listPath, editor }: { listPath: string; editor: OrderEditor & OrderLists }) => (
-  <div className="ms-auto flex shrink-0 gap-2 in-data-kbd-open:max-sm:hidden in-data-dialog-open:max-sm:hidden max-sm:fixed max-sm:start-[84px] max-sm:end-0 max-sm:bottom-0 max-sm:z-10 max-sm:border-t max-sm:border-line max-sm:bg-surface max-sm:p-3 max-sm:pb-[max(--spacing(3),env(safe-area-inset-bottom))] max-sm:*:flex-1">
+  <div className="order-1 ms-auto flex shrink-0 gap-2 in-data-kbd-open:max-sm:hidden in-data-dialog-open:max-sm:hidden max-sm:fixed max-sm:start-[84px] max-sm:end-0 max-sm:bottom-0 max-sm:z-10 max-sm:border-t max-sm:border-line max-sm:bg-surface max-sm:p-3 max-sm:pb-[max(--spacing(3),env(safe-area-inset-bottom))] max-sm:*:flex-1">
     <OrderPreview editor={editor} />
     <LinkButton variant="ghost" to={listPath}>
       {translate('Отмена')}

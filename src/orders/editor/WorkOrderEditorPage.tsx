@@ -60,7 +60,7 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
         <OrderTabs editor={{ ...editor, ...lists }} />
         <aside>
           {/* Not the column itself: with hundreds of lines, the browser then composes its layers twice as long on every key. */}
-          <div className="flex flex-col gap-4 lg:sticky lg:top-6">
+          <div className="flex flex-col gap-4 lg:sticky lg:top-[calc(var(--control)+--spacing(6))]">
             <OrderTotals draft={draft} deposits={lists.deposits.data} />
             <OrderStatusCard {...editor} />
           </div>

@@ -110,7 +110,7 @@ function DevTaskForm({ onClose, onCreated }: Omit<DevTaskDialogProps, 'open'>) {
         )}
       </FormField>
       {fileError && <ErrorBox>{fileError}</ErrorBox>}
-      <DialogButtons className="mt-2">
+      <DialogButtons>
         <Button variant="ghost" onClick={onClose}>
           {translate('Отмена')}
         </Button>

@@ -27,7 +27,7 @@ export function FormDialog<Content>({
     <Modal open onClose={onClose} title={title} size={size}>
       <Form onDone={onClose} {...form}>
         {children}
-        <DialogButtons className="mt-2">
+        <DialogButtons>
           <Button variant="ghost" onClick={onClose}>
             {translate('Отмена')}
           </Button>

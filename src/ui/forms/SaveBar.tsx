@@ -6,7 +6,7 @@ import { SubmitButton, type SubmitButtonProps } from './SubmitButton'
 
 /** Ends a form that stays on the page. */
 export const SaveBar = (props: SubmitButtonProps) => (
-  <div className="flex flex-wrap items-center justify-end gap-3">
+  <div className="save-bar">
     <SavedMark />
     <SubmitButton {...props} />
   </div>
