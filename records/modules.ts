@@ -26,7 +26,7 @@ export type ModuleId = (typeof Module)[keyof typeof Module]
 export type AccessRight = number
 export const accessRightOf = (module: ModuleId): AccessRight => module * 100 + 1
 export const DELETE_ORDERS: AccessRight = 10502
-const DELETE_SALARY_PAYMENTS: AccessRight = 30102
+export const DELETE_SALARY_PAYMENTS: AccessRight = 30102
 
 export interface SubModule {
   value: ModuleId

@@ -6,6 +6,7 @@ import { routes } from './routes'
 import { makeUser } from './sample/builders/admin'
 import { makeBundle, makePost, makeService } from './sample/builders/catalogues'
 import { makeClient, makeRecommendation, makeVehicle } from './sample/builders/clients'
+import { makeMaster, makeSalaryExclusion, makeSalaryPayment } from './sample/builders/finance'
 import { makeAccount } from './sample/builders/operator'
 import { makeDefect, makeDeposit, makeOrder, makePhoto } from './sample/builders/orders'
 import { formPayload } from './testing/formPayload'
@@ -26,6 +27,9 @@ const records: Record<string, (account: Account) => Promise<string> | string> = 
   defectId: async (account) => makeDefect(db, await makeOrder(db, account.accountId)),
   photoId: async (account) => makePhoto(db, await makeOrder(db, account.accountId)),
   postId: (account) => makePost(db, account.accountId),
+  masterId: (account) => makeMaster(db, account.accountId),
+  paymentId: async (account) => makeSalaryPayment(db, await makeMaster(db, account.accountId)),
+  exclusionId: async (account) => makeSalaryExclusion(db, account.accountId, await makeOrder(db, account.accountId)),
   sessionId: async (account) => (await signIn(account.administratorId)).session,
   clientId: (account) => makeClient(db, account.accountId),
   vehicleId: async (account) => makeVehicle(db, await makeClient(db, account.accountId)),

@@ -1,10 +1,23 @@
 import type { Queries } from '../../core/database'
-import { masters, warehouseParts } from '../../tables/finance'
+import { masters, salaryExclusions, salaryPayments, warehouseParts } from '../../tables/finance'
 import { newId } from '../../tables/ids'
 
 export async function makeMaster(tx: Queries, accountId: string, fields: Partial<typeof masters.$inferInsert> = {}) {
   const Id = newId()
   await tx.insert(masters).values({ Id, AccountId: accountId, FullName: 'Гусев Павел Андреевич', Phone: '+7 (900) 555-01-17', ...fields })
+  return Id
+}
+
+export async function makeSalaryPayment(tx: Queries, masterId: string, fields: Partial<typeof salaryPayments.$inferInsert> = {}) {
+  const Id = newId()
+  await tx.insert(salaryPayments).values({ Id, MasterId: masterId, Amount: 10_000, PaidAt: '2026-03-14', ...fields })
+  return Id
+}
+
+/** For all masters of the order, unless one is named. */
+export async function makeSalaryExclusion(tx: Queries, accountId: string, orderId: string, fields: Partial<typeof salaryExclusions.$inferInsert> = {}) {
+  const Id = newId()
+  await tx.insert(salaryExclusions).values({ Id, AccountId: accountId, OrderId: orderId, ExcludedByUserName: 'Ольга Климова', ...fields })
   return Id
 }
 

@@ -1,0 +1,58 @@
+import type { SalaryReportMaster } from '../../records/finance'
+import { readPeriod, writeDay } from '../core/days'
+import type { AccountRequest } from '../core/requests'
+import { writeNumber, writeSum } from '../documents/figures'
+import type { Table } from '../documents/printedDocument'
+import { describeReport } from './describeReport'
+import { showSalary } from './salaryReport'
+
+/** The salary report on paper: what each master gets, and then for what. */
+export async function describeSalary(request: AccountRequest) {
+  const { Masters, TotalAccrued, TotalPaid, TotalBalance } = await showSalary(request)
+  const figures: Table = {
+    kind: 'table',
+    columns: [
+      { title: 'Мастер' },
+      { title: 'Заказов', signs: 7, isFigure: true },
+      { title: 'Услуг', signs: 7, isFigure: true },
+      { title: 'Начислено, ₽', signs: 12, isFigure: true },
+      { title: 'Выплачено, ₽', signs: 12, isFigure: true },
+      { title: 'Остаток, ₽', signs: 12, isFigure: true },
+    ],
+    rows: Masters.map((master) => [
+      master.MasterName,
+      writeNumber(master.OrdersCount),
+      writeNumber(master.ServicesCount),
+      writeSum(master.Accrued),
+      writeSum(master.Paid),
+      writeSum(master.Balance),
+    ]),
+    totals: [
+      { label: 'Начислено', sum: writeSum(TotalAccrued) },
+      { label: 'Выплачено', sum: writeSum(TotalPaid) },
+      { label: 'Остаток', sum: writeSum(TotalBalance), isGrand: true },
+    ],
+  }
+  return describeReport(request, {
+    title: 'Зарплата мастеров',
+    period: readPeriod(request.query.dateFrom, request.query.dateTo),
+    figures: [figures],
+    lineCount: Masters.reduce((count, master) => count + master.ServicesCount, 0),
+    listLines: () => Masters.filter(({ ServicesCount }) => ServicesCount > 0).map(tableOfAccruals),
+  })
+}
+
+const tableOfAccruals = ({ MasterName, Accrued, Details }: SalaryReportMaster): Table => ({
+  kind: 'table',
+  title: MasterName,
+  columns: [
+    { title: 'Заказ', signs: 6 },
+    { title: 'Дата', signs: 10 },
+    { title: 'Услуга', share: 1.4 },
+    { title: 'Автомобиль' },
+    { title: 'Тариф' },
+    { title: 'Сумма, ₽', signs: 11, isFigure: true },
+  ],
+  rows: Details.map((line) => [line.OrderNumber, writeDay(line.OrderDate), line.ServiceName, line.VehicleName, line.Description, writeSum(line.Amount)]),
+  totals: [{ label: 'Начислено', sum: writeSum(Accrued), isGrand: true }],
+})
