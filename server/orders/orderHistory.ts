@@ -5,6 +5,9 @@ import type { Queries } from '../core/database'
 import { writeDay } from '../core/days'
 import type { AccountRequest } from '../core/requests'
 import { settings } from '../core/settings'
+import { posts } from '../tables/catalogues'
+import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
+import { masters } from '../tables/finance'
 import { historyEntries } from '../tables/orders'
 import { findOrder, type OrderRow } from './findOrder'
 import type { PartLine, ServiceLine } from './orderLines'
@@ -70,12 +73,12 @@ interface Names extends Record<string, unknown> {
 async function findNames(tx: Queries, order: OrderRow) {
   const { rows } = await tx.execute<Names>(sql`
     select
-      (select concat_ws(', ', "Name", "Phone") from "AutoServiceClient" where "Id" = ${order.ClientId}) as "client",
-      (select concat_ws(' ', make."Name", model."Name", coalesce(vehicle."LicensePlate", vehicle."VIN")) from "Vehicle" vehicle
-        join "VehicleMake" make on make."Id" = vehicle."MakeId" join "VehicleModel" model on model."Id" = vehicle."ModelId"
-        where vehicle."Id" = ${order.VehicleId}) as "vehicle",
-      (select "FullName" from "Master" where "Id" = ${order.ReceptionManagerId}) as "receptionManager",
-      (select "Name" from "ServicePost" where "Id" = ${order.AssignedPostId}) as "post"`)
+      (select concat_ws(', ', ${clients.Name}, ${clients.Phone}) from ${clients} where ${clients.Id} = ${order.ClientId}) as "client",
+      (select concat_ws(' ', ${vehicleMakes.Name}, ${vehicleModels.Name}, coalesce(${vehicles.LicensePlate}, ${vehicles.VIN})) from ${vehicles}
+        join ${vehicleMakes} on ${vehicleMakes.Id} = ${vehicles.MakeId} join ${vehicleModels} on ${vehicleModels.Id} = ${vehicles.ModelId}
+        where ${vehicles.Id} = ${order.VehicleId}) as "vehicle",
+      (select ${masters.FullName} from ${masters} where ${masters.Id} = ${order.ReceptionManagerId}) as "receptionManager",
+      (select ${posts.Name} from ${posts} where ${posts.Id} = ${order.AssignedPostId}) as "post"`)
   return rows[0]
 }
 
