@@ -1,10 +1,12 @@
+import { and, eq } from 'drizzle-orm'
 import type { FastifyInstance } from 'fastify'
 import { randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
-import { type Caller, findCaller } from './caller'
-import { pool } from './database'
+import { userSessions } from '../tables/identity'
+import { type Caller, findCaller, isSessionLive } from './caller'
+import { db } from './database'
 import { listenForEvents } from './hubEvents'
 import { Refusal } from './Refusal'
 
@@ -157,7 +159,4 @@ async function closeRefused(connections: Connection[]) {
   return welcome
 }
 
-async function isSessionOver(sessionId: string) {
-  const { rowCount } = await pool.query('select 1 from "UserSession" where "Id" = $1', [sessionId])
-  return rowCount === 0
-}
+const isSessionOver = async (sessionId: string) => (await db.$count(userSessions, and(eq(userSessions.Id, sessionId), isSessionLive))) === 0

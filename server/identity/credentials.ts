@@ -1,6 +1,7 @@
 import { and, eq, getTableColumns, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
 import { users } from '../tables/admin'
+import { accounts } from '../tables/operator'
 
 type User = typeof users.$inferSelect
 
@@ -11,7 +12,8 @@ export const SIGN_IN = 'sign-in'
 export const emailKey = (typed: string, user?: User) => (user?.Email ?? typed).toLowerCase()
 
 /** The account is deactivated or archived; false for a super-administrator. */
-export const isAccountOff = sql<boolean>`exists (select from "Account" a where a."Id" = ${users.AccountId} and (not a."IsActive" or a."IsArchived"))`
+export const isAccountOff = sql<boolean>`exists (
+  select from ${accounts} where ${accounts.Id} = ${users.AccountId} and (not ${accounts.IsActive} or ${accounts.IsArchived}))`
 
 export async function findUserByEmail(tx: Queries, email: string): Promise<User | undefined> {
   const [user] = await tx.select().from(users).where(eq(sql`lower(${users.Email})`, sql`lower(${email})`))
