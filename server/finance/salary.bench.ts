@@ -1,0 +1,69 @@
+import { sql } from 'drizzle-orm'
+import { beforeAll, expect, test } from 'vitest'
+import type { SalaryReport } from '../../records/finance'
+import { db } from '../core/database'
+import { makeSampleCatalogue } from '../sample/catalogue'
+import { makeSampleClients } from '../sample/clients'
+import { median, measureRequest, slowest, timeMs } from '../testing/measure'
+import { openShop } from '../testing/openShop'
+import { type SignedIn, useTestServer } from '../testing/testServer'
+
+useTestServer()
+
+const ORDERS = 100_000
+
+let accountId: string
+let user: SignedIn
+
+/** Five years of closed orders, one to four works in each, all done by masters. */
+beforeAll(async () => {
+  ({ accountId, administrator: user } = await openShop())
+  await makeSampleCatalogue(db, accountId)
+  await makeSampleClients(db, accountId)
+  await db.execute(sql`
+    with car as (select array_agg("Id") ids from "Vehicle" where "AccountId" = ${accountId})
+    insert into "WorkOrder" ("Id", "AccountId", "OrderNumber", "Status", "VehicleId", "CreatedAt", "FinishedAt", "SalaryAt", "ClosedAt")
+    select gen_random_uuid(), ${accountId}, number, 7, ids[1 + number % cardinality(ids)], moment, moment, moment, moment
+    from car, generate_series(1, ${ORDERS}::int) number, lateral (select now() - (${ORDERS}::int - number) * interval '25 minutes' as moment) made`)
+  await db.execute(sql`
+    with master as (select array_agg("Id") ids from "Master" where "AccountId" = ${accountId}),
+      service as (select array_agg("Id") ids, array_agg("Name") names from "CatalogService" where "AccountId" = ${accountId})
+    insert into "WorkOrderServiceLine" ("Id", "OrderId", "SortOrder", "ServiceId", "ServiceName", "ClientPricingMode", "ClientPrice", "ClientQuantity",
+      "MasterId", "MasterPricingMode", "MasterPercent", "MasterPay", "SalaryAt")
+    select gen_random_uuid(), o."Id", place, service.ids[1 + number % cardinality(service.ids)], service.names[1 + number % cardinality(service.ids)], 0, 1500, 1,
+      master.ids[1 + number % cardinality(master.ids)], 2, 40, 600, o."SalaryAt"
+    from master, service, "WorkOrder" o, generate_series(1, 4) place, lateral (select o."OrderNumber" * 5 + place as number) line
+    where o."AccountId" = ${accountId} and place <= 1 + o."OrderNumber" % 4`)
+  await db.execute(sql`
+    insert into "SalaryPayment" ("Id", "MasterId", "Amount", "PaidAt")
+    select gen_random_uuid(), "Id", 50000, current_date - 30 * month from "Master", generate_series(0, 57) month where "AccountId" = ${accountId}`)
+  await db.execute(sql`
+    insert into "SalaryExclusion" ("Id", "AccountId", "OrderId", "ExcludedByUserName")
+    select gen_random_uuid(), ${accountId}, "Id", '' from "WorkOrder" where "AccountId" = ${accountId} and "OrderNumber" % 1000 = 0`)
+  await db.execute(sql`vacuum analyze`)
+})
+
+const daysAgo = (days: number) => new Date(Date.now() - days * 24 * 60 * 60 * 1000).toISOString().slice(0, 10)
+const showSalary = async (from: number, to = 0) =>
+  (await user.get<SalaryReport>(`accounts/${accountId}/salary?dateFrom=${daysAgo(from)}&dateTo=${daysAgo(to)}`)).content
+
+test.each([
+  ['the last month', 30, 0],
+  ['a month two years ago', 760, 730],
+])(`the salary report of %s among ${ORDERS} orders`, async (month, from, to) => {
+  expect((await showSalary(from, to)).Masters.length).toBeGreaterThan(5)
+  await measureRequest(`Salary report of ${month} among ${ORDERS} orders`, () => showSalary(from, to), 100)
+})
+
+test('the report of a year holds up no other request', async () => {
+  const listOrders = () => user.get(`accounts/${accountId}/auto-service-orders`)
+  const beside: number[] = []
+  for (let run = 0; run < 5; run++) {
+    let isReady = false
+    const report = showSalary(365).finally(() => (isReady = true))
+    while (!isReady) beside.push(await timeMs(listOrders))
+    expect((await report).Masters.length).toBeGreaterThan(5)
+  }
+  console.log(`Order list while the salary report of a year is being made: ${median(beside).toFixed(1)} ms (95 of 100 within ${slowest(beside).toFixed(1)} ms, at most 100)`)
+  expect(slowest(beside)).toBeLessThan(100)
+})
