@@ -88,18 +88,23 @@ export const bookingRequestStatusLabels: Record<BookingRequestStatus, string> = 
   3: 'Отклонена',
 }
 
+/** As a visitor of the shop's website types it; his phone is never put into another form. */
+export const publicBookingBody = Type.Object({
+  ServiceName: required(name, 'Укажите услугу'),
+  DesiredAt: required(moment, 'Укажите желаемую дату'),
+  ClientName: required(name, 'Укажите ваше имя'),
+  ClientPhone: required(Type.String({ ...name, pattern: '^(\\D*\\d){10,15}\\D*$' }), 'Укажите корректный телефон'),
+  VehicleInfo: optional(name),
+})
+export type PublicBookingRequest = Static<typeof publicBookingBody>
+
 export const bookingRequestBody = Type.Object({ Status: oneOf(BookingRequestStatus), Notes: optional(text) })
 export type BookingRequestUpdate = Static<typeof bookingRequestBody>
 
 /** Sent by a visitor of the shop's website. */
-export interface BookingRequest extends Read<typeof bookingRequestBody> {
+export interface BookingRequest extends Read<typeof publicBookingBody>, Read<typeof bookingRequestBody> {
   Id: string
   CreatedAt: string
-  DesiredAt: string
-  ClientName: string
-  ClientPhone: string
-  ServiceName: string
-  VehicleInfo: string | null
   ConvertedToOrderId: string | null
   ConvertedToOrderNumber: string | null
 }

@@ -27,6 +27,7 @@ const client = await createServer({
     strictPort: true,
     proxy: {
       '/api': backEndAddress,
+      '/widget': backEndAddress,
       '/hub': { target: backEndAddress, ws: true },
       '^/docs/(img/|.*\\.(json|md)$)': backEndAddress,
     },
@@ -35,7 +36,7 @@ const client = await createServer({
     {
       name: 'wait-for-back-end',
       configureServer({ middlewares }) {
-        for (const address of ['/api', '/hub']) middlewares.use(address, waitForBackEnd)
+        for (const address of ['/api', '/hub', '/widget']) middlewares.use(address, waitForBackEnd)
       },
     },
   ],

@@ -4,7 +4,7 @@ import { db } from './core/database'
 import type { Route } from './core/requests'
 import { routes } from './routes'
 import { makeUser } from './sample/builders/admin'
-import { makeBundle, makePost, makeService } from './sample/builders/catalogues'
+import { makeBookingRequest, makeBundle, makePost, makeService } from './sample/builders/catalogues'
 import { makeClient, makeRecommendation, makeVehicle } from './sample/builders/clients'
 import { makeMaster, makeSalaryExclusion, makeSalaryPayment } from './sample/builders/finance'
 import { makeAccount } from './sample/builders/operator'
@@ -30,6 +30,7 @@ const records: Record<string, (account: Account) => Promise<string> | string> = 
   masterId: (account) => makeMaster(db, account.accountId),
   paymentId: async (account) => makeSalaryPayment(db, await makeMaster(db, account.accountId)),
   exclusionId: async (account) => makeSalaryExclusion(db, account.accountId, await makeOrder(db, account.accountId)),
+  requestId: (account) => makeBookingRequest(db, account.accountId),
   sessionId: async (account) => (await signIn(account.administratorId)).session,
   clientId: (account) => makeClient(db, account.accountId),
   vehicleId: async (account) => makeVehicle(db, await makeClient(db, account.accountId)),
@@ -49,7 +50,8 @@ describe('a user reaches nothing of another account', () => {
     administrator = await signIn(own.administratorId)
   })
 
-  const guarded = routes.filter((route) => route.access !== anybody && route.access !== operator)
+  // What stands under public/ is for the visitors of every shop's website.
+  const guarded = routes.filter((route) => route.access !== anybody && route.access !== operator && !route.path.startsWith('public/'))
   const cases = guarded.flatMap((route) => parametersOf(route).map((parameter) => ({ route, parameter, title: `${route.method} ${route.path}: ${parameter}` })))
 
   test.each(cases)('$title', async ({ route, parameter }) => {

@@ -1,4 +1,5 @@
 import path from 'node:path'
+import { serveWidget } from './catalogues/booking/serveWidget'
 import { addCommonModels } from './clients/vehicleCatalogue'
 import { createServer } from './core/createServer'
 import { connect, disconnect, migrate } from './core/database'
@@ -31,6 +32,7 @@ export async function startService({ buildFolder }: { buildFolder?: string } = {
 
   const server = createServer(routes)
   const hub = await attachHub(server)
+  serveWidget(server)
   if (buildFolder) await serveApplication(server, buildFolder)
   const stopLetters = startLetters()
   const stopCleanUp = startHourlyCleanUp()

@@ -1,7 +1,9 @@
 import { accessRightOf, Module } from '../../records/modules'
 import { anybody, section } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
-import { countNewRequests } from './bookingRequests'
+import { changeBookingRequest, countNewRequests, listBookingRequests } from './booking/bookingRequests'
+import { bookVisit, visitor } from './booking/bookVisit'
+import { convertToOrder } from './booking/convertToOrder'
 import { addBundle, changeBundle, deleteBundle, listBundles } from './bundles'
 import { listDiagnosticNodes, saveDiagnosticNodes } from './diagnosticNodes'
 import { deleteLogo, LOGO_BYTES, replaceLogo, sendLogo } from './documentLogo'
@@ -14,6 +16,7 @@ import { listDeliveryPoints, searchAllSuppliers, searchSupplier } from './suppli
 
 const orders = section(Module.Orders)
 const bundles = section(Module.Bundles)
+const booking = section(Module.Booking)
 const diagnostics = section(Module.Diagnostics)
 const documents = section(Module.Documents)
 const planning = section(Module.Planning)
@@ -22,7 +25,7 @@ const suppliers = section(Module.Suppliers)
 /** Who writes orders looks for parts without seeing the suppliers' settings. */
 const partsSearch = section(Module.Suppliers).orRight(accessRightOf(Module.Orders))
 
-export const cataloguesRoutes = underAccount([
+const routesOfAccount = underAccount([
   get('auto-service-services', section(Module.Orders, Module.Profit), listServices),
   post('auto-service-services', orders, addService),
   put('auto-service-services/:serviceId', orders, renameService),
@@ -56,5 +59,13 @@ export const cataloguesRoutes = underAccount([
   get('auto-service-document-settings/:type', documents, showDocumentSettings),
   put('auto-service-document-settings', documents, saveDocumentSettings),
 
-  get('booking-requests/new-count', section(Module.Booking), countNewRequests),
+  get('booking-requests', booking, listBookingRequests),
+  get('booking-requests/new-count', booking, countNewRequests),
+  put('booking-requests/:requestId', booking, changeBookingRequest),
+  post('booking-requests/:requestId/convert-to-order', booking, convertToOrder),
 ])
+
+export const cataloguesRoutes = [
+  ...routesOfAccount,
+  post('public/accounts/:accountId/booking-requests', visitor, bookVisit, { openToWebsites: true, jsonBytes: 16 * 1024 }),
+]

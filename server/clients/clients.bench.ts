@@ -7,16 +7,19 @@ import { measureRequest } from '../testing/measure'
 import { openShop } from '../testing/openShop'
 import { useTestServer } from '../testing/testServer'
 import { renewClientSearch } from './clientSearch'
+import { findClientByPhone } from './findClientByPhone'
 
 useTestServer()
 
 const CLIENTS = 100_000
 
+let accountId: string
 let list: (query: string) => Promise<{ content: AutoServiceClient[] }>
 
 beforeAll(async () => {
-  const { accountId, administrator } = await openShop()
-  list = (query) => administrator.get<AutoServiceClient[]>(`accounts/${accountId}/auto-service-clients?${query}`)
+  const shop = await openShop()
+  accountId = shop.accountId
+  list = (query) => shop.administrator.get<AutoServiceClient[]>(`accounts/${accountId}/auto-service-clients?${query}`)
   await fillShop(accountId)
 })
 
@@ -66,4 +69,12 @@ test.each([
   const search = () => list(`search=${encodeURIComponent(typed)}`)
   expect((await search()).content).not.toEqual([])
   await measureRequest(`Search for "${typed}" among them`, search, mostMs)
+})
+
+/** As a booking request from the shop's website names him. */
+test.each([
+  ['known', '8 919 007 00 31'],
+  ['new', '8 999 999 99 99'],
+])('the client of a phone number that is %s', async (_, phone) => {
+  await measureRequest(`Client of ${phone} among them`, () => findClientByPhone(db, accountId, phone), 5)
 })

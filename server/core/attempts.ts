@@ -10,9 +10,11 @@ interface Limit {
   kind: string
   attempts: number
   minutes: number
+  /** What is told to whoever is refused. */
+  refusal?: string
 }
 
-const tooManyRequests = () => new Refusal(429, 'Слишком много запросов. Попробуйте через несколько минут')
+const tooManyRequests = (text = 'Слишком много запросов. Попробуйте через несколько минут') => new Refusal(429, text)
 
 /** Lets only so many requests through, whatever becomes of them. */
 export const limited = <Request extends ApiRequest>(access: Access<Request>, limit: Limit, keyOf: (request: ApiRequest) => string): Access<Request> => ({
@@ -24,11 +26,11 @@ export const limited = <Request extends ApiRequest>(access: Access<Request>, lim
 })
 
 /** Counts an attempt against the limit, or refuses it. */
-export async function countAttempt(tx: Queries, { kind, attempts: most, minutes }: Limit, key: string) {
+export async function countAttempt(tx: Queries, { kind, attempts: most, minutes, refusal }: Limit, key: string) {
   await lockAttempts(tx, kind, key)
   const since = sql`now() - make_interval(mins => ${minutes})`
   const [row] = await tx.select({ made: count() }).from(attempts).where(and(ofKey(kind, key), gt(attempts.CreatedAt, since)))
-  if (row!.made >= most) throw tooManyRequests()
+  if (row!.made >= most) throw tooManyRequests(refusal)
   await tx.insert(attempts).values({ Kind: kind, Key: key })
 }
 

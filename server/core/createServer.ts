@@ -64,9 +64,14 @@ export function createServer(routes: Route[]): FastifyInstance {
 
 function addRoute(server: FastifyInstance, route: Route) {
   if (!route.access) throw new Error(`${route.method} ${route.path} doesn't say who may ask`)
+  const url = `/api/${route.path}`
+  const onRequest = route.openToWebsites ? allowWebsites : undefined
+  if (route.openToWebsites) server.options(url, { onRequest }, (_question, reply) => reply.status(204).send())
   server.route({
     method: route.method,
-    url: `/api/${route.path}`,
+    url,
+    onRequest,
+    bodyLimit: route.jsonBytes,
     config: { unlogged: route.unlogged },
     async handler(raw, reply) {
       const afterCommit: (() => unknown)[] = []
@@ -78,6 +83,15 @@ function addRoute(server: FastifyInstance, route: Route) {
       if (reply.sent || content === reply) return reply
       return envelope(reply, content)
     },
+  })
+}
+
+/** Set before anything can go wrong: a refusal without these headers would look like a lost connection. */
+async function allowWebsites(_request: FastifyRequest, reply: FastifyReply) {
+  reply.headers({
+    'access-control-allow-origin': '*',
+    'access-control-allow-methods': 'POST',
+    'access-control-allow-headers': 'Content-Type, Accept',
   })
 }
 

@@ -10,6 +10,8 @@ interface Wording {
   unknown: string
   /** The record belongs to another account. */
   foreign: string
+  /** 404 where it is nobody's business that the record exists. */
+  foreignStatus?: 404
   /**
    * 'update' before a deletion looks for what names the record, 'key share' before a new reference is stored:
    * then one waits for the other. 'no key update' only keeps other changes of the record away.
@@ -23,13 +25,13 @@ export async function findOwn<Table extends TableOfAccounts>(
   table: Table,
   accountId: string,
   id: string | null | undefined,
-  { unknown, foreign, lock }: Wording,
+  { unknown, foreign, foreignStatus, lock }: Wording,
 ): Promise<InferSelectModel<Table>> {
   if (!isId(id)) throw new Refusal(404, unknown)
   const query = tx.select().from(table as TableOfAccounts).where(eq(table.Id, id))
   const [record] = await (lock ? query.for(lock) : query)
   if (!record) throw new Refusal(404, unknown)
-  if (record.AccountId !== accountId) throw new Refusal(403, foreign)
+  if (record.AccountId !== accountId) throw new Refusal(foreignStatus ?? 403, foreign)
   return record as InferSelectModel<Table>
 }
 

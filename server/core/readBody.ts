@@ -51,18 +51,18 @@ function tidy(description: Description, value: unknown): unknown {
   return value
 }
 
-function tidyText({ raw, format }: Description, value: unknown) {
+function tidyText({ raw, format, refusal }: Description, value: unknown) {
   if (typeof value !== 'string') return value
   if (value.includes('\0')) throw malformed()
   if (raw) return value
   const text = value.trim()
-  return format === 'date-time' && text ? readMoment(text) : text
+  return format === 'date-time' && text ? readMoment(text, refusal) : text
 }
 
-function readMoment(text: string) {
+function readMoment(text: string, refusal?: string) {
   const moment = new Date(text)
   // A date alone would roll over: 31 February is no 2 March.
-  if (!IsDateTime(text) || Number.isNaN(moment.getTime())) throw malformed()
+  if (!IsDateTime(text) || Number.isNaN(moment.getTime())) throw refusal ? new Refusal(400, refusal) : malformed()
   return moment.toISOString()
 }
 

@@ -52,6 +52,10 @@ interface RouteOptions {
   formFileBytes?: number
   /** Changes nothing for anybody: stays out of the activity and audit logs. */
   unlogged?: boolean
+  /** The largest JSON body, where the usual limit would let strangers send too much. */
+  jsonBytes?: number
+  /** Scripts of any website may ask, without cookies, and can read the refusals too. */
+  openToWebsites?: boolean
 }
 
 export interface Route extends RouteOptions {

@@ -6,9 +6,11 @@ import { holdsText } from './lists'
 export const joinForSearch = (...texts: (SQL | PgColumn)[]) =>
   sql<string>`translate(lower(concat_ws(chr(10), ${sql.join(texts, sql`, `)}) collate "und-x-icu"), 'ё', 'е') collate "C"`
 
-/** A phone as it is written, and its bare digits from 7 on: people write it from +7, 7 or 8, or leave that out. */
-export const phoneForSearch = (phone: SQL | PgColumn) =>
-  sql`${phone} || chr(10) || regexp_replace(regexp_replace(${phone}, '\\D', '', 'g'), '^8?(?=\\d{10}$)', '7')`
+/** A phone's bare digits from 7 on: people write it from +7, 7 or 8, or leave that out. */
+export const phoneDigits = (phone: SQL | PgColumn) => sql`regexp_replace(regexp_replace(${phone}, '\\D', '', 'g'), '^8?(?=\\d{10}$)', '7')`
+
+/** A phone as it is written, and its digits. */
+export const phoneForSearch = (phone: SQL | PgColumn) => sql`${phone} || chr(10) || ${phoneDigits(phone)}`
 
 /** Whether such a column holds every typed word, in any order. Punctuation doesn't count, and phones match digit by digit. */
 export function holdsWords(column: PgColumn, typed: string) {

@@ -9,7 +9,7 @@ import { settings } from './settings'
 
 /** Serves the built client: its files, and its page for every other address that a person may open. */
 export async function serveApplication(server: FastifyInstance, buildFolder: string) {
-  const page = withAnalytics(await readFile(path.join(buildFolder, 'index.html'), 'utf8'))
+  const page = withSettings(await readFile(path.join(buildFolder, 'index.html'), 'utf8'))
   const pageVersion = createHash('sha256').update(page).digest('base64url')
 
   await server.register(helmet, {
@@ -35,12 +35,13 @@ export async function serveApplication(server: FastifyInstance, buildFolder: str
   })
 }
 
-/** The visitor counter's settings reach the client through the page. */
-function withAnalytics(page: string) {
-  const { analyticsId, analyticsScriptUrl } = settings
-  if (!analyticsId || !analyticsScriptUrl) return page
-  const meta = `<meta name="analytics" data-id="${escapeAttribute(analyticsId)}" data-script="${escapeAttribute(analyticsScriptUrl)}" />`
-  return page.replace('</head>', () => `${meta}</head>`)
+/** What the client has to know of the deployment reaches it through the page: the service's own address, and the visitor counter. */
+function withSettings(page: string) {
+  const { publicOrigin, analyticsId, analyticsScriptUrl } = settings
+  const origin = `<meta name="public-origin" content="${escapeAttribute(publicOrigin)}" />`
+  const hasCounter = analyticsId && analyticsScriptUrl
+  const counter = hasCounter ? `<meta name="analytics" data-id="${escapeAttribute(analyticsId)}" data-script="${escapeAttribute(analyticsScriptUrl)}" />` : ''
+  return page.replace('</head>', () => `${origin}${counter}</head>`)
 }
 
 const escapeAttribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;')

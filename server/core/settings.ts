@@ -8,6 +8,8 @@ const port = Number(env.PORT ?? 3000)
 export const settings = {
   port,
   publicOrigin: (env.PUBLIC_ORIGIN ?? `http://localhost:${port}`).replace(/\/$/, ''),
+  /** Further addresses that lead to the service. */
+  mirrorOrigins: env.MIRROR_ORIGINS?.split(',').map((origin) => origin.trim().replace(/\/$/, '')) ?? [],
   trustedProxies: Number(env.TRUST_PROXY ?? 0),
   /** None: the embedded database. */
   databaseUrl: env.DATABASE_URL,

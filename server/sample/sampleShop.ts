@@ -2,6 +2,7 @@ import { accessRightOf, Module } from '../../records/modules'
 import type { Queries } from '../core/database'
 import { makeUser } from './builders/admin'
 import { makeAccount } from './builders/operator'
+import { makeSampleBookings } from './booking'
 import { makeSampleCatalogue } from './catalogue'
 import { makeSampleClients } from './clients'
 import { makeSampleDocuments } from './documents'
@@ -26,6 +27,7 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
   await makeSampleDocuments(tx, accountId)
   await makeSampleOrders(tx, accountId, catalogue)
   await makeSampleFindings(tx, accountId)
+  await makeSampleBookings(tx, accountId)
 }
 
 export const SAMPLE_ADMINISTRATOR = 'klimova@garage-lesnaya.example'

@@ -1,5 +1,5 @@
 import type { Queries } from '../../core/database'
-import { bundleItems, bundles, posts, services } from '../../tables/catalogues'
+import { bookingRequests, bundleItems, bundles, posts, services } from '../../tables/catalogues'
 import { newId } from '../../tables/ids'
 
 export async function makeService(tx: Queries, accountId: string, fields: Partial<typeof services.$inferInsert> = {}) {
@@ -26,5 +26,20 @@ export async function makeBundle(tx: Queries, accountId: string, { items = [], .
 export async function makePost(tx: Queries, accountId: string, fields: Partial<typeof posts.$inferInsert> = {}) {
   const Id = newId()
   await tx.insert(posts).values({ Id, AccountId: accountId, Name: `Подъёмник ${Id}`, SortOrder: 1, ...fields })
+  return Id
+}
+
+/** What a visitor of the shop's website has sent. */
+export async function makeBookingRequest(tx: Queries, accountId: string, fields: Partial<typeof bookingRequests.$inferInsert> = {}) {
+  const Id = newId()
+  await tx.insert(bookingRequests).values({
+    Id,
+    AccountId: accountId,
+    DesiredAt: '2026-05-04T07:00:00.000Z',
+    ClientName: 'Глеб',
+    ClientPhone: '+7 (900) 555-01-02',
+    ServiceName: 'Замена масла',
+    ...fields,
+  })
   return Id
 }

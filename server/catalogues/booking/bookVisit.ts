@@ -1,0 +1,35 @@
+import { and, eq } from 'drizzle-orm'
+import { publicBookingBody } from '../../../records/catalogues'
+import { Module } from '../../../records/modules'
+import { anybody } from '../../core/access'
+import { countAttempt, limited } from '../../core/attempts'
+import type { Queries } from '../../core/database'
+import { readBody } from '../../core/readBody'
+import { Refusal } from '../../core/Refusal'
+import type { ApiRequest } from '../../core/requests'
+import { findModulesOn } from '../../operator/modules'
+import { bookingRequests } from '../../tables/catalogues'
+import { isId } from '../../tables/ids'
+import { accounts } from '../../tables/operator'
+
+const refusal = 'Слишком много заявок за короткое время. Попробуйте позже.'
+
+/** Anybody on any website, but not as often as he likes. */
+export const visitor = limited(anybody, { kind: 'booking', attempts: 5, minutes: 10, refusal }, ({ ip }) => ip)
+
+/** Takes the request of a visitor of the shop's own website. Two alike are two requests. */
+export async function bookVisit({ tx, params, body }: ApiRequest) {
+  const accountId = await findShop(tx, params.accountId)
+  const request = readBody(publicBookingBody, body)
+  await countAttempt(tx, { kind: 'booking of account', attempts: 30, minutes: 60, refusal }, accountId)
+  await tx.insert(bookingRequests).values({ ...request, AccountId: accountId })
+}
+
+/** Visitors learn no more than that they can't book here. */
+async function findShop(tx: Queries, accountId = '') {
+  if (!accountId.trim()) throw new Refusal(400, 'Укажите accountId')
+  const isOpen = and(eq(accounts.IsActive, true), eq(accounts.IsArchived, false))
+  const [account] = isId(accountId) ? await tx.select({ Id: accounts.Id }).from(accounts).where(and(eq(accounts.Id, accountId), isOpen)) : []
+  if (!account || !(await findModulesOn(tx, account.Id)).includes(Module.Booking)) throw new Refusal(404, 'Автосервис не найден')
+  return account.Id
+}

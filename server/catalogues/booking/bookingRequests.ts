@@ -1,0 +1,55 @@
+import { and, desc, eq, sql } from 'drizzle-orm'
+import { type BookingRequest, bookingRequestBody, BookingRequestStatus } from '../../../records/catalogues'
+import type { Queries } from '../../core/database'
+import { findOwn } from '../../core/ownRecords'
+import { readBody } from '../../core/readBody'
+import type { AccountRequest } from '../../core/requests'
+import { bookingRequests } from '../../tables/catalogues'
+import { orders } from '../../tables/orders'
+
+/** Newest first. */
+export const listBookingRequests = ({ tx, accountId }: AccountRequest) =>
+  selectRequests(tx).where(eq(bookingRequests.AccountId, accountId)).orderBy(desc(bookingRequests.CreatedAt), desc(bookingRequests.Id))
+
+/** How many requests nobody has looked at. */
+export const countNewRequests = ({ tx, accountId }: AccountRequest) =>
+  tx.$count(bookingRequests, and(eq(bookingRequests.AccountId, accountId), eq(bookingRequests.Status, BookingRequestStatus.New)))
+
+/** A request that has its order stays converted: the reply puts right the page of a colleague who didn't know. */
+export async function changeBookingRequest({ tx, accountId, params, body }: AccountRequest): Promise<BookingRequest | undefined> {
+  const { Id, ConvertedToOrderId } = await findBookingRequest(tx, accountId, params.requestId)
+  const { Status, Notes } = readBody(bookingRequestBody, body)
+  await tx
+    .update(bookingRequests)
+    .set({ Status: ConvertedToOrderId ? BookingRequestStatus.ConvertedToOrder : Status, Notes })
+    .where(eq(bookingRequests.Id, Id))
+  const [changed] = await selectRequests(tx).where(eq(bookingRequests.Id, Id))
+  return changed
+}
+
+/** The request that a path names, held until the change is through. */
+export const findBookingRequest = (tx: Queries, accountId: string, requestId: string | undefined) =>
+  findOwn(tx, bookingRequests, accountId, requestId, {
+    unknown: `Заявка ${requestId} не найдена`,
+    foreign: 'Заявка не найдена',
+    foreignStatus: 404,
+    lock: 'no key update',
+  })
+
+const selectRequests = (tx: Queries) =>
+  tx
+    .select({
+      Id: bookingRequests.Id,
+      Status: bookingRequests.Status,
+      CreatedAt: bookingRequests.CreatedAt,
+      DesiredAt: bookingRequests.DesiredAt,
+      ClientName: bookingRequests.ClientName,
+      ClientPhone: bookingRequests.ClientPhone,
+      ServiceName: bookingRequests.ServiceName,
+      VehicleInfo: bookingRequests.VehicleInfo,
+      Notes: bookingRequests.Notes,
+      ConvertedToOrderId: bookingRequests.ConvertedToOrderId,
+      ConvertedToOrderNumber: sql<string | null>`${orders.OrderNumber}::text`,
+    })
+    .from(bookingRequests)
+    .leftJoin(orders, eq(orders.Id, bookingRequests.ConvertedToOrderId))

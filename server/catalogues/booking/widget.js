@@ -1,0 +1,242 @@
+/**
+ * A button on a shop's own website that opens a form for booking a visit. Pages of strangers run it: it uses nothing of
+ * theirs, and adds the button and the open dialog alone.
+ * @param {string} mainOrigin Where the service answers.
+ * @param {string[]} mirrorOrigins They redirect there, which a request from another website can't follow.
+ */
+function bookingWidget(mainOrigin, mirrorOrigins) {
+  const ACCENT = '#2563eb'
+  const ACCENT_DARK = '#1d4ed8'
+  const FONT = 'system-ui,-apple-system,"Segoe UI",Roboto,sans-serif'
+  const FILLED = `padding:12px 20px;border:0;border-radius:10px;background:${ACCENT};color:#fff;font:600 16px/1.4 ${FONT};text-align:center;cursor:pointer`
+  const SUBMIT = 'Отправить заявку'
+
+  const script = /** @type {HTMLScriptElement | undefined} */ (
+    document.currentScript ?? [...document.querySelectorAll('script[src*="/widget/booking.js"]')].pop()
+  )
+  const accountId = script?.getAttribute('data-account')
+  if (!script || !accountId) {
+    console.warn('[velkora-booking] пропущен атрибут data-account на <script>')
+    return
+  }
+  const apiUrl = `${findApiOrigin(script.src)}/api/public/accounts/${encodeURIComponent(accountId)}/booking-requests`
+
+  /** Closes the dialog that was opened last. */
+  let closeModal = () => {}
+
+  if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', boot)
+  else boot()
+
+  /** @param {string} address */
+  function findApiOrigin(address) {
+    const { origin } = address ? new URL(address) : location
+    /** @param {string} each */
+    const hostOf = (each) => each.toLowerCase().replace(/^https?:/, '')
+    return mirrorOrigins.some((mirror) => hostOf(mirror) === hostOf(origin)) ? mainOrigin : origin
+  }
+
+  function boot() {
+    const target = document.getElementById('velkora-booking-root') ?? document.body
+    target?.append(buildTriggerButton())
+  }
+
+  function buildTriggerButton() {
+    // The ring of the keyboard's focus is the browser's own.
+    const button = make('button', `all:initial;outline:revert;display:inline-block;${FILLED}`, { type: 'button', textContent: 'Записаться на сервис' })
+    button.onmouseenter = () => (button.style.background = ACCENT_DARK)
+    button.onmouseleave = () => (button.style.background = ACCENT)
+    button.onclick = () => openModal(button)
+    return button
+  }
+
+  /** @param {HTMLElement} opener */
+  function openModal(opener) {
+    const overlay = make(
+      'div',
+      `all:initial;position:fixed;top:0;right:0;bottom:0;left:0;z-index:2147483000;display:flex;padding:16px;box-sizing:border-box;background:rgb(15 23 42/.55);color:#0f172a;font:16px/1.4 ${FONT};color-scheme:light`,
+    )
+    const dialog = make(
+      'div',
+      'position:relative;box-sizing:border-box;width:100%;max-width:440px;max-height:90vh;margin:auto;padding:24px;overflow:auto;border-radius:14px;background:#fff;box-shadow:0 20px 50px rgb(15 23 42/.3)',
+      {},
+      { role: 'dialog', 'aria-modal': 'true', 'aria-label': 'Онлайн-запись' },
+    )
+    const close = () => {
+      overlay.remove()
+      opener.focus({ preventScroll: true })
+    }
+    closeModal = close
+
+    const cross = make(
+      'button',
+      `position:absolute;top:12px;right:12px;width:44px;height:44px;padding:0;border:0;border-radius:10px;background:none;color:#64748b;font:28px/1 ${FONT};cursor:pointer`,
+      { type: 'button', textContent: '×', onclick: close },
+      { 'aria-label': 'Закрыть' },
+    )
+    const form = make('form', 'display:grid;gap:14px;margin:0', { noValidate: true })
+    const context = {
+      dialog,
+      service: make('input', '', { type: 'text', required: true, placeholder: 'Например: замена масла' }),
+      desiredAt: make('input', '', { type: 'datetime-local', required: true, value: defaultDesiredAt() }),
+      vehicle: make('input', '', { type: 'text', placeholder: 'Марка, модель, год, госномер' }),
+      name: make('input', '', { type: 'text', required: true, placeholder: 'Иван Иванов', autocomplete: 'name' }),
+      phone: make('input', '', { type: 'tel', required: true, placeholder: '+7 (___) ___-__-__', autocomplete: 'tel' }),
+      error: make('div', 'display:none;color:#dc2626', {}, { role: 'alert' }),
+      submit: make('button', `width:100%;${FILLED}`, { type: 'submit', textContent: SUBMIT }),
+    }
+    form.append(
+      field('Нужная услуга *', context.service),
+      field('Желаемая дата и время *', context.desiredAt),
+      field('Автомобиль', context.vehicle),
+      field('Ваше имя *', context.name),
+      field('Телефон *', context.phone),
+      context.error,
+      context.submit,
+    )
+    form.onsubmit = (event) => {
+      event.preventDefault()
+      if (!context.submit.disabled) void submitForm(context)
+    }
+    dialog.append(heading('Онлайн-запись'), paragraph('Оставьте заявку — мы перезвоним и согласуем время.'), form, cross)
+    overlay.append(dialog)
+
+    // Whoever marks a text and lets go beside the dialog has pressed inside, and the second half of a double click meant the button.
+    let isPressedInside = false
+    overlay.onmousedown = ({ target }) => (isPressedInside = target !== overlay)
+    overlay.onclick = ({ target, detail }) => {
+      if (target === overlay && !isPressedInside && detail < 2) close()
+    }
+    document.body.append(overlay)
+    context.service.focus()
+  }
+
+  /**
+   * @param {string} label
+   * @param {HTMLInputElement} input
+   */
+  function field(label, input) {
+    input.style.cssText +=
+      'display:block;box-sizing:border-box;width:100%;min-width:0;height:44px;margin:0;padding:0 12px;border:1px solid #94a3b8;border-radius:10px;background:#fff;color:inherit;font:inherit'
+    input.onfocus = () => {
+      input.style.borderColor = ACCENT
+      input.style.boxShadow = '0 0 0 3px rgb(37 99 235/.15)'
+      input.style.outline = 'none'
+    }
+    input.onblur = () => {
+      input.style.borderColor = '#94a3b8'
+      input.style.boxShadow = 'none'
+    }
+    const wrapper = make('label', 'display:block')
+    wrapper.append(make('span', 'display:block;margin-bottom:4px;font-size:14px;font-weight:500', { textContent: label }), input)
+    return wrapper
+  }
+
+  /** Tomorrow at ten, by the visitor's clock, as the field takes it. */
+  function defaultDesiredAt() {
+    const now = new Date()
+    const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1)
+    /** @param {number} number */
+    const twoDigits = (number) => String(number).padStart(2, '0')
+    return `${day.getFullYear()}-${twoDigits(day.getMonth() + 1)}-${twoDigits(day.getDate())}T10:00`
+  }
+
+  /** @typedef {Record<'service' | 'desiredAt' | 'vehicle' | 'name' | 'phone', HTMLInputElement> & { dialog: HTMLElement, error: HTMLElement, submit: HTMLButtonElement }} Context */
+
+  /** @param {Context} context */
+  async function submitForm(context) {
+    const { error, submit, dialog } = context
+    error.textContent = ''
+    error.style.display = 'none'
+
+    const service = context.service.value.trim()
+    const vehicle = context.vehicle.value.trim()
+    const name = context.name.value.trim()
+    const phone = context.phone.value.trim()
+    const desired = context.desiredAt.value
+    const digits = phone.replace(/\D/g, '').length
+    if (!service) return showError(context, 'Укажите услугу')
+    if (!desired) return showError(context, 'Укажите желаемую дату')
+    if (!name) return showError(context, 'Укажите ваше имя')
+    if (digits < 10 || digits > 15) return showError(context, 'Укажите корректный телефон')
+    const desiredAt = new Date(desired)
+    // Where the field is a plain one, a browser would read 02.01 as the first of February.
+    if (!/^\d{4}-\d\d-\d\dT/.test(desired) || Number.isNaN(desiredAt.getTime())) return showError(context, 'Неверная дата')
+
+    /** @type {import('../../../records/catalogues').PublicBookingRequest} */
+    const request = { ServiceName: service, DesiredAt: desiredAt.toISOString(), VehicleInfo: vehicle || null, ClientName: name, ClientPhone: phone }
+    setBusy(submit, true)
+    try {
+      const reply = await fetch(apiUrl, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', Accept: 'application/json' },
+        body: JSON.stringify(request),
+      })
+      if (reply.ok) return showSuccess(dialog)
+      const { Errors } = (await reply.json().catch(() => null)) ?? {}
+      const general = reply.status === 429 ? 'Слишком много заявок за короткое время. Попробуйте позже.' : 'Не удалось отправить заявку. Попробуйте позже.'
+      showError(context, Errors?.length ? Errors.join(', ') : general)
+    } catch {
+      showError(context, 'Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.')
+    }
+    setBusy(submit, false)
+  }
+
+  /**
+   * @param {HTMLButtonElement} submit
+   * @param {boolean} isBusy
+   */
+  function setBusy(submit, isBusy) {
+    submit.disabled = isBusy
+    submit.textContent = isBusy ? 'Отправляем...' : SUBMIT
+    submit.style.opacity = isBusy ? '.7' : '1'
+    submit.style.cursor = isBusy ? 'wait' : 'pointer'
+  }
+
+  /**
+   * @param {Context} context
+   * @param {string} text
+   */
+  function showError({ error }, text) {
+    error.textContent = text
+    error.style.display = 'block'
+  }
+
+  /** @param {HTMLElement} dialog */
+  function showSuccess(dialog) {
+    const mark = make(
+      'div',
+      'display:grid;place-items:center;width:56px;height:56px;margin:8px auto 16px;border-radius:50%;background:#dcfce7;color:#15803d;font-size:28px',
+      { textContent: '✓' },
+      { 'aria-hidden': 'true' },
+    )
+    const close = make('button', `width:100%;${FILLED}`, { type: 'button', textContent: 'Закрыть', onclick: () => closeModal() })
+    dialog.style.textAlign = 'center'
+    dialog.replaceChildren(mark, heading('Спасибо!'), paragraph('Мы приняли заявку и свяжемся с вами, чтобы согласовать время.'), close)
+    close.focus()
+  }
+
+  /** @param {string} textContent */
+  function heading(textContent) {
+    return make('div', 'font-size:22px;font-weight:600', { textContent }, { role: 'heading', 'aria-level': '2' })
+  }
+  /** @param {string} textContent */
+  function paragraph(textContent) {
+    return make('div', 'margin:4px 0 18px;color:#475569', { textContent })
+  }
+
+  /**
+   * The page's own rules for such elements don't count in it.
+   * @template {keyof HTMLElementTagNameMap} Tag
+   * @param {Tag} tag
+   * @param {string} style
+   * @param {Partial<HTMLElementTagNameMap[Tag]>} [properties]
+   * @param {Record<string, string>} [attributes]
+   */
+  function make(tag, style, properties, attributes = {}) {
+    const element = document.createElement(tag)
+    Object.assign(element, properties)
+    element.style.cssText = `all:revert;${style}`
+    for (const name in attributes) element.setAttribute(name, attributes[name] ?? '')
+    return element
+  }
+}

@@ -1,0 +1,170 @@
+import { eq, sql } from 'drizzle-orm'
+import { type Browser, chromium, type Page } from 'playwright-core'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { gzipSync } from 'node:zlib'
+import { Module } from '../../../records/modules'
+import { createServer } from '../../core/createServer'
+import { db } from '../../core/database'
+import { findFreePort } from '../../core/findFreePort'
+import { settings } from '../../core/settings'
+import { routes } from '../../routes'
+import { makeAccount } from '../../sample/builders/operator'
+import { bookingRequests } from '../../tables/catalogues'
+import { attempts } from '../../tables/core'
+import { accountModules } from '../../tables/operator'
+import { useStandIn } from '../../testing/standIn'
+import { useTestServer } from '../../testing/testServer'
+import { serveWidget } from './serveWidget'
+
+useTestServer()
+/** The website of the shop: another origin, whose own styles would spoil any form. */
+const website = useStandIn()
+
+const TOMORROW = '2027-02-02T10:00'
+let service: string
+let browser: Browser
+let accountId: string
+
+beforeAll(async () => {
+  const port = await findFreePort()
+  service = `http://127.0.0.1:${port}`
+  Object.assign(settings, { publicOrigin: service, mirrorOrigins: [`http://localhost:${port}`] })
+  const server = createServer(routes)
+  serveWidget(server)
+  await server.listen({ port })
+  browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  return () => server.close()
+})
+afterAll(() => browser.close())
+
+beforeEach(async () => {
+  await db.delete(attempts)
+  accountId = (await makeAccount(db)).accountId
+})
+
+/** Opens the shop's website late in the evening of 31 January, when it is the next day in Moscow already. */
+async function openWebsite({ script = `${service}/widget/booking.js`, data = `data-account="${accountId}"` } = {}) {
+  website.answer = () => ({
+    body: `<!doctype html><style>* { width: 3px; text-transform: uppercase } button, input { display: none; opacity: 0.1 }</style>
+      <script>const known = Object.getOwnPropertyNames(window)</script>
+      <script src="${script}" ${data} defer></script>
+      <h1>Гараж на Лесной</h1><div id="velkora-booking-root"></div><p>Ждём вас</p>`,
+  })
+  const page = await browser.newPage({ timezoneId: 'Europe/Moscow', locale: 'ru-RU' })
+  await page.clock.setFixedTime('2027-01-31T21:30:00Z')
+  await page.goto(website.address)
+  return page
+}
+
+const openForm = (page: Page) => page.getByRole('button', { name: 'Записаться на сервис' }).click()
+
+const complete = { 'Нужная услуга *': 'Замена масла ', 'Ваше имя *': 'Глеб', 'Телефон *': ' +7 (900) 555-01-02' }
+
+async function send(page: Page, fields: Record<string, string> = complete) {
+  for (const [label, text] of Object.entries(fields)) await page.getByLabel(label).fill(text)
+  await page.getByRole('button', { name: 'Отправить заявку' }).click()
+}
+
+test('a visitor books from the website of the shop, which stays as it was', async () => {
+  const page = await openWebsite()
+  await page.getByRole('button', { name: 'Записаться на сервис' }).waitFor()
+  const before = await page.content()
+  expect(await page.evaluate('Object.getOwnPropertyNames(window).filter((name) => !known.includes(name))')).toEqual([])
+
+  await openForm(page)
+  expect(await page.getByLabel('Желаемая дата и время *').inputValue()).toBe(TOMORROW)
+  await page.getByLabel('Автомобиль').fill('  ')
+  await send(page)
+  await page.getByText('Мы приняли заявку').waitFor()
+  await page.getByRole('button', { name: 'Закрыть' }).click()
+  expect(await page.content()).toBe(before)
+
+  const [request] = await db.select().from(bookingRequests).where(eq(bookingRequests.AccountId, accountId))
+  expect(request).toMatchObject({
+    Status: 0,
+    ServiceName: 'Замена масла',
+    DesiredAt: '2027-02-02T07:00:00.000Z',
+    VehicleInfo: null,
+    ClientName: 'Глеб',
+    ClientPhone: '+7 (900) 555-01-02',
+  })
+})
+
+test('he can read every refusal there, and what he typed stays', async () => {
+  const page = await openWebsite()
+  await openForm(page)
+  const error = page.getByRole('alert')
+  const expectRefusal = (text: string) => vi.waitFor(async () => expect(await error.textContent()).toBe(text), { timeout: 10_000 })
+
+  await send(page, { ...complete, 'Автомобиль': 'Kia '.repeat(5000) })
+  await expectRefusal('Некорректный запрос')
+  await send(page, { 'Автомобиль': 'Kia '.repeat(250_000) })
+  await expectRefusal('Некорректный запрос')
+
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  await db.execute(sql`alter table "BookingRequest" rename to "Lost"`)
+  await send(page, { 'Автомобиль': 'Kia Rio' })
+  await expectRefusal('Ошибка сервера. Попробуйте ещё раз.')
+  await db.execute(sql`alter table "Lost" rename to "BookingRequest"`)
+  expect(log).toHaveBeenCalled()
+  log.mockRestore()
+
+  await db.update(accountModules).set({ IsSwitchedOff: true }).where(eq(accountModules.Module, Module.Booking))
+  for (const text of [...Array<string>(4).fill('Автосервис не найден'), 'Слишком много заявок за короткое время. Попробуйте позже.']) {
+    await send(page, {})
+    await expectRefusal(text)
+  }
+  expect(await page.getByLabel('Ваше имя *').inputValue()).toBe('Глеб')
+})
+
+test('nothing is sent before the fields hold what the shop needs', async () => {
+  const page = await openWebsite()
+  await openForm(page)
+  const cases: [fields: Record<string, string>, text: string][] = [
+    [{ 'Телефон *': '1' }, 'Укажите услугу'],
+    [{ 'Нужная услуга *': 'ТО', 'Желаемая дата и время *': '' }, 'Укажите желаемую дату'],
+    [{ 'Желаемая дата и время *': TOMORROW, 'Ваше имя *': '  ' }, 'Укажите ваше имя'],
+    [{ 'Ваше имя *': 'Глеб', 'Телефон *': '(900) 555-01-0' }, 'Укажите корректный телефон'],
+    [{ 'Телефон *': '+7 900 555 01 02, 900555' }, 'Укажите корректный телефон'],
+  ]
+  for (const [fields, text] of cases) {
+    await send(page, fields)
+    expect(await page.getByRole('alert').textContent()).toBe(text)
+  }
+  expect(await db.$count(attempts)).toBe(0)
+})
+
+test('a dialog that was closed is forgotten, and a text marked to its edge leaves it open', async () => {
+  const page = await openWebsite()
+  const dialog = page.getByRole('dialog')
+  await page.getByRole('button', { name: 'Записаться на сервис' }).dblclick()
+  await page.getByLabel('Нужная услуга *').fill('ТО')
+  await page.getByLabel('Нужная услуга *').hover()
+  await page.mouse.down()
+  await page.mouse.move(5, 5)
+  await page.mouse.up()
+  expect(await dialog.count()).toBe(1)
+  await page.mouse.click(5, 5)
+  expect(await dialog.count()).toBe(0)
+  await openForm(page)
+  expect(await page.getByLabel('Нужная услуга *').inputValue()).toBe('')
+})
+
+test('a script from an address that redirects asks the service itself', async () => {
+  const page = await openWebsite({ script: `${service.replace('127.0.0.1', 'LOCALHOST')}/widget/booking.js` })
+  await openForm(page)
+  const asked = page.waitForRequest((request) => request.method() === 'POST')
+  await send(page)
+  expect((await asked).url()).toBe(`${service}/api/public/accounts/${accountId}/booking-requests`)
+  await page.getByText('Спасибо!').waitFor()
+})
+
+test('it is small, and without an account says what is missing', async () => {
+  expect(gzipSync(await (await fetch(`${service}/widget/booking.js`)).text()).length).toBeLessThan(5000)
+  const page = await browser.newPage()
+  const warning = page.waitForEvent('console')
+  website.answer = () => ({ body: `<!doctype html><script src="${service}/widget/booking.js"></script>` })
+  await page.goto(website.address)
+  expect((await warning).text()).toBe('[velkora-booking] пропущен атрибут data-account на <script>')
+  expect(await page.getByRole('button').count()).toBe(0)
+})
