@@ -77,14 +77,9 @@ function OpenRecommendations({
         </div>
       </div>
       {refusal && <ErrorBox>{refusal}</ErrorBox>}
-      <LoadedContent of={loaded} skeleton={<Skeleton rows={1} />}>
-        {() =>
-          !hasOpen && (
-            <p className="text-muted">
-              {translate('По этому авто рекомендаций нет. Добавьте, если по итогам работ нужно напомнить клиенту о следующем визите.')}
-            </p>
-          )
-        }
+      {/* Most vehicles have none: the text keeps its own place. */}
+      <LoadedContent of={loaded} skeleton={<NoOpenRecommendations className="invisible" />}>
+        {() => !hasOpen && <NoOpenRecommendations />}
       </LoadedContent>
       {open.map((item) => (
         <RecommendationItem
@@ -98,6 +93,12 @@ function OpenRecommendations({
     </Card>
   )
 }
+
+const NoOpenRecommendations = ({ className = '' }: { className?: string }) => (
+  <p className={`text-muted ${className}`}>
+    {translate('По этому авто рекомендаций нет. Добавьте, если по итогам работ нужно напомнить клиенту о следующем визите.')}
+  </p>
+)
 
 function AllRecommendations({ open, done, loaded, refusal, complete, remove, addButton }: LayoutProps) {
   return (

@@ -17,7 +17,7 @@ export function LoadedSheet<Sheet>({ sheet, className, children }: LoadedSheetPr
   useEffect(() => load(), [])
 
   if (sheet.data) return children(sheet.data)
-  if (!sheet.error) return <Skeleton rows={5} className={className} />
+  if (!sheet.error) return <Skeleton rows={12} className={className} />
   return (
     <LoadError onRetry={sheet.load} className={className}>
       {sheet.error}

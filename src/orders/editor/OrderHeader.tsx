@@ -49,7 +49,8 @@ export function OrderHeader({ editor, summary }: OrderHeaderProps) {
       </div>
       <div className="sm:ms-[calc(var(--control)+--spacing(4))]">
         <p className="text-xs text-muted">{dates.filter(Boolean).join(' · ')}</p>
-        {summary && <p className="mt-0.5 wrap-break-word">{summary}</p>}
+        {/* On phones the vehicle, which comes later, takes a second line. */}
+        {summary && <p className={`mt-0.5 wrap-break-word ${draft.VehicleId ? 'max-sm:min-h-[2lh]' : ''}`}>{summary}</p>}
       </div>
     </>
   )

@@ -59,7 +59,7 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
           }}
         />
       )}
-      {chosen && <VehicleCard vehicle={chosen} onEdit={() => setEdited({ vehicle: chosen })} />}
+      {(chosen || (draft.VehicleId && vehicles.pending)) && <VehicleCard vehicle={chosen} onEdit={() => chosen && setEdited({ vehicle: chosen })} />}
       {draft.VehicleId && canUse(Module.Recommendations, accessRightOf(Module.Recommendations)) && (
         <VehicleRecommendations
           accountId={accountId}
@@ -75,24 +75,28 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
 
 const vehicleLabel = ({ MakeName, ModelName, LicensePlate }: Vehicle) => `${MakeName} ${ModelName}${LicensePlate ? ` (${LicensePlate})` : ''}`
 
-function VehicleCard({ vehicle, onEdit }: { vehicle: Vehicle; onEdit: () => void }) {
-  const { MakeName, ModelName, LicensePlate, Year, VIN, Mileage } = vehicle
+/** Until the vehicle has come, its lines keep their place. */
+function VehicleCard({ vehicle, onEdit }: { vehicle: Vehicle | undefined; onEdit: () => void }) {
+  const fact = (read: (known: Vehicle) => string | number | null) => (vehicle ? read(vehicle) : '\u00A0')
   return (
     <InfoCard
       head={
         <div className="flex items-center justify-between gap-3">
           <Kicker>{translate('Автомобиль')}</Kicker>
-          <Button variant="ghost" size="sm" className="-me-2.5" onClick={onEdit}>
+          <Button variant="ghost" size="sm" className="-me-2.5" disabled={!vehicle} onClick={onEdit}>
             {translate('Изменить')}
           </Button>
         </div>
       }
     >
-      <InfoRow label={translate('Марка / модель')} value={`${MakeName} ${ModelName}`} />
-      <InfoRow label={translate('Госномер')} value={LicensePlate} />
-      <InfoRow label={translate('Год')} value={Year} />
-      <InfoRow label="VIN" value={VIN} />
-      <InfoRow label={translate('Пробег')} value={Mileage !== null && translate('{n} км', { n: Mileage.toLocaleString(currentLocale()) })} />
+      <InfoRow label={translate('Марка / модель')} value={fact(({ MakeName, ModelName }) => `${MakeName} ${ModelName}`)} />
+      <InfoRow label={translate('Госномер')} value={fact(({ LicensePlate }) => LicensePlate)} />
+      <InfoRow label={translate('Год')} value={fact(({ Year }) => Year)} />
+      <InfoRow label="VIN" value={fact(({ VIN }) => VIN)} />
+      <InfoRow
+        label={translate('Пробег')}
+        value={fact(({ Mileage }) => Mileage && translate('{n} км', { n: Mileage.toLocaleString(currentLocale()) }))}
+      />
     </InfoCard>
   )
 }
