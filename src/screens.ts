@@ -29,6 +29,14 @@ export const screens: Screen[] = [
     module: Module.Orders,
     load: () => import('./orders/editor/WorkOrderEditorPage').then((file) => file.WorkOrderEditorPage),
   },
+  { path: '/accounts/:accountId/masters', module: Module.Masters, load: () => import('./finance/masters/MastersPage').then((file) => file.MastersPage) },
+  { path: '/accounts/:accountId/masters/new', module: Module.Masters, load: () => import('./finance/masters/NewMasterPage').then((file) => file.NewMasterPage) },
+  {
+    path: '/accounts/:accountId/masters/:masterId/edit',
+    module: Module.Masters,
+    load: () => import('./finance/masters/MasterEditorPage').then((file) => file.MasterEditorPage),
+  },
+  { path: '/accounts/:accountId/salary', module: Module.Salary, load: () => import('./finance/salary/SalaryReportPage').then((file) => file.SalaryReportPage) },
   { path: '/accounts/:accountId/suppliers', module: Module.Suppliers, load: () => import('./catalogues/suppliers/SuppliersPage').then((file) => file.SuppliersPage) },
   { path: '/accounts/:accountId/documents', module: Module.Documents, load: () => import('./catalogues/documents/DocumentsPage').then((file) => file.DocumentsPage) },
 ]

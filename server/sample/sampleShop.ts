@@ -8,6 +8,7 @@ import { makeSampleClients } from './clients'
 import { makeSampleDocuments } from './documents'
 import { makeSampleFindings } from './findings'
 import { makeSampleOrders } from './orders'
+import { makeSamplePayroll } from './payroll'
 
 /** A shop in the middle of its year, so that somebody who starts the service for the first time sees it alive. */
 export async function makeSampleShop(tx: Queries, passwordHashes: { administrator: string; employee: string }) {
@@ -28,6 +29,7 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
   await makeSampleOrders(tx, accountId, catalogue)
   await makeSampleFindings(tx, accountId)
   await makeSampleBookings(tx, accountId)
+  await makeSamplePayroll(tx, accountId)
 }
 
 export const SAMPLE_ADMINISTRATOR = 'klimova@garage-lesnaya.example'

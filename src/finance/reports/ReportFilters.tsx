@@ -40,7 +40,8 @@ export function ReportFilters<Filters extends ReportPeriod>({
       >
         <DayField label={translate('Дата с')} value={filters.dateFrom} onChange={(dateFrom) => onChange({ ...filters, dateFrom })} />
         <DayField label={translate('Дата по')} value={filters.dateTo} onChange={(dateTo) => onChange({ ...filters, dateTo })} />
-        <div className="flex h-control items-center gap-1.5 max-sm:w-full max-sm:*:grow">
+        {/* On phones one line that scrolls sideways, to the edge of the card. */}
+        <div className="flex items-center gap-1.5 max-sm:scrollbar-none max-sm:-mx-4 max-sm:-my-1 max-sm:w-[calc(100%+2rem)] max-sm:overflow-x-auto max-sm:px-4 max-sm:py-1 sm:h-control">
           {presets.map(({ label, from, to = todayIsoDate }) => (
             <Button key={label} size="sm" onClick={() => onChange({ ...filters, dateFrom: from(), dateTo: to() })}>
               {translate(label)}
@@ -48,7 +49,7 @@ export function ReportFilters<Filters extends ReportPeriod>({
           ))}
         </div>
         {children}
-        <Button type="submit" variant="primary" loading={report.pending} className="max-sm:w-full">
+        <Button type="submit" variant="primary" loading={report.pending} className="max-sm:grow">
           {report.pending ? translate('Загрузка…') : buildLabel}
         </Button>
         {actions && <div className="flex flex-wrap gap-2 sm:ms-auto">{actions}</div>}
@@ -64,11 +65,13 @@ interface DayFieldProps {
 }
 
 const DayField = ({ label, value, onChange }: DayFieldProps) => (
-  <FormField label={label} className="max-sm:w-[calc(50%-0.375rem)] sm:w-40">
+  <FormField label={label} className="max-sm:grow max-sm:basis-[6.5em] sm:w-40">
     <TextInput
       type="date"
       // Keeps the year to four digits.
       max="9999-12-31"
+      // A phone opens its calendar by itself, and needs the room for the year.
+      className="max-sm:px-2 max-sm:[&::-webkit-calendar-picker-indicator]:hidden"
       value={value}
       onChange={({ target }) => onChange(target.value)}
     />

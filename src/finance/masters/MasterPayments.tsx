@@ -1,0 +1,65 @@
+import { IconPlus } from '@tabler/icons-react'
+import { useState } from 'react'
+import type { Master, SalaryPayment } from '../../../records/finance'
+import { saveAmong } from '../../core/saveAmong'
+import type { Loaded } from '../../core/useLoaded'
+import { formatDate } from '../../i18n/formatDate'
+import { translate } from '../../i18n/translate'
+import { Button } from '../../ui/buttons/Button'
+import { Card } from '../../ui/Card'
+import { EmptyState } from '../../ui/feedback/EmptyState'
+import { LoadedContent } from '../../ui/feedback/LoadedContent'
+import { PaymentTable } from '../salary/PaymentTable'
+import { SalaryPaymentDialog } from '../salary/SalaryPaymentDialog'
+
+interface MasterPaymentsProps {
+  master: Master
+  payments: Loaded<SalaryPayment[]>
+}
+
+/** Everything that the master was ever paid. */
+export function MasterPayments({ master, payments }: MasterPaymentsProps) {
+  const [isPaying, setIsPaying] = useState(false)
+
+  return (
+    <Card className="p-0">
+      <div className="flex justify-end border-b border-line p-4">
+        <Button variant="primary" onClick={() => setIsPaying(true)}>
+          <IconPlus stroke={2} />
+          {translate('Добавить выплату')}
+        </Button>
+      </div>
+      <LoadedContent of={payments} className="m-4">
+        {(list) =>
+          list.length === 0 ? (
+            <EmptyState title={translate('Выплат пока нет')} hint={translate('Добавьте первую выплату мастеру')} />
+          ) : (
+            <PaymentTable
+              masterId={master.Id}
+              payments={list}
+              dateLabel={translate('Дата выплаты')}
+              periodLabel={translate('За период')}
+              noteLabel={translate('Комментарий')}
+              writePeriod={writePeriod}
+              onDeleted={({ Id }) => payments.setData((known) => known.filter((payment) => payment.Id !== Id))}
+            />
+          )
+        }
+      </LoadedContent>
+      {isPaying && (
+        <SalaryPaymentDialog
+          masterId={master.Id}
+          masterName={master.FullName}
+          onClose={() => setIsPaying(false)}
+          onSaved={(saved) => payments.setData((known) => saveAmong(known, saved))}
+        />
+      )}
+    </Card>
+  )
+}
+
+function writePeriod({ PeriodFrom, PeriodTo }: SalaryPayment) {
+  if (PeriodFrom && PeriodTo) return `${formatDate(PeriodFrom)} — ${formatDate(PeriodTo)}`
+  if (PeriodFrom) return translate('с {date}', { date: formatDate(PeriodFrom) })
+  return PeriodTo && translate('по {date}', { date: formatDate(PeriodTo) })
+}

@@ -1,0 +1,254 @@
+import { IconChevronDown } from '@tabler/icons-react'
+import { useState } from 'react'
+import type { SalaryAccrualLine, SalaryReport, SalaryReportMaster } from '../../../records/finance'
+import { formatDate } from '../../i18n/formatDate'
+import { formatMoneyRub } from '../../i18n/formatMoney'
+import { translate } from '../../i18n/translate'
+import { Button } from '../../ui/buttons/Button'
+import { IconButton } from '../../ui/buttons/IconButton'
+import { Card, CardTitle } from '../../ui/Card'
+import { CloseIcon } from '../../ui/CloseIcon'
+import { LoadMoreSentinel } from '../../ui/lists/LoadMoreSentinel'
+import { Cell, HeaderCell, LongTable, Row, Table } from '../../ui/lists/table'
+import { useDrawnRows } from '../../ui/lists/useDrawnRows'
+import { useHasRoomForTable } from '../../ui/lists/useHasRoomForTable'
+import { NoValue } from '../../ui/NoValue'
+import type { Exclusions } from './useSalaryExclusions'
+
+interface MasterActions {
+  onPay: (master: SalaryReportMaster) => void
+  onShowPayouts: (master: SalaryReportMaster) => void
+  /** Missing for those who may not take orders out of the calculation. */
+  exclusions?: Exclusions
+}
+
+interface SalaryMastersProps extends MasterActions {
+  report: SalaryReport
+}
+
+/** The masters of the report, each with the lines behind his pay: a table where there is room, else cards. */
+export function SalaryMasters({ report, ...actions }: SalaryMastersProps) {
+  const hasRoomForTable = useHasRoomForTable()
+  const [expanded, setExpanded] = useState<ReadonlySet<string>>(new Set())
+  const toggle = (masterId: string) => setExpanded((known) => (known.has(masterId) ? new Set([...known].filter((id) => id !== masterId)) : new Set([...known, masterId])))
+  const masterProps = (master: SalaryReportMaster) => ({
+    key: master.MasterId,
+    master,
+    isExpanded: expanded.has(master.MasterId),
+    onToggle: () => toggle(master.MasterId),
+    ...actions,
+  })
+
+  if (!hasRoomForTable) {
+    return (
+      <div className="flex flex-col gap-3">
+        {report.Masters.map((master) => {
+          const { key, ...props } = masterProps(master)
+          return <SalaryMasterCard key={key} {...props} />
+        })}
+        <Card className="p-3">
+          <CardTitle>{translate('Итого за период')}</CardTitle>
+          <Figures accrued={report.TotalAccrued} paid={report.TotalPaid} balance={report.TotalBalance} />
+        </Card>
+      </div>
+    )
+  }
+  return (
+    <LongTable
+      head={
+        <>
+          <HeaderCell className="w-px pe-0" />
+          <HeaderCell className="ps-2">{translate('Мастер')}</HeaderCell>
+          <HeaderCell align="right">{translate('Заказов')}</HeaderCell>
+          <HeaderCell align="right">{translate('Услуг')}</HeaderCell>
+          <HeaderCell align="right">{translate('Начислено')}</HeaderCell>
+          <HeaderCell align="right">{translate('Выплачено')}</HeaderCell>
+          <HeaderCell align="right">{translate('Остаток')}</HeaderCell>
+          <HeaderCell className="w-px" />
+        </>
+      }
+    >
+      {report.Masters.map((master) => {
+        const { key, ...props } = masterProps(master)
+        return <SalaryMasterRow key={key} {...props} />
+      })}
+      <tr className="border-t border-line font-semibold">
+        <Cell colSpan={4}>{translate('Итого')}</Cell>
+        <MoneyCell>{report.TotalAccrued}</MoneyCell>
+        <MoneyCell>{report.TotalPaid}</MoneyCell>
+        <MoneyCell className={balanceTone(report.TotalBalance)}>{report.TotalBalance}</MoneyCell>
+        <Cell />
+      </tr>
+    </LongTable>
+  )
+}
+
+/** Above zero the shop owes the master, below zero he has been paid in advance. */
+function balanceTone(balance: number) {
+  if (balance === 0) return 'text-muted'
+  return balance > 0 ? 'text-accent-ink' : 'text-error-ink'
+}
+
+const MoneyCell = ({ className = '', children }: { className?: string; children: number }) => (
+  <Cell align="right" className={`whitespace-nowrap ${className}`}>
+    {formatMoneyRub(children)}
+  </Cell>
+)
+
+interface SalaryMasterProps extends MasterActions {
+  master: SalaryReportMaster
+  isExpanded: boolean
+  onToggle: () => void
+}
+
+function SalaryMasterRow({ master, isExpanded, onToggle, exclusions, ...actions }: SalaryMasterProps) {
+  return (
+    <>
+      <Row className="cursor-pointer" onClick={onToggle}>
+        <Cell className="pe-0">
+          {/* Its click is the row's. */}
+          <IconButton title={master.MasterName} aria-expanded={isExpanded}>
+            <IconChevronDown className={isExpanded ? 'rotate-180' : ''} />
+          </IconButton>
+        </Cell>
+        <Cell className="ps-2 font-medium wrap-anywhere">{master.MasterName}</Cell>
+        <Cell align="right">{master.OrdersCount}</Cell>
+        <Cell align="right">{master.ServicesCount}</Cell>
+        <MoneyCell>{master.Accrued}</MoneyCell>
+        <MoneyCell>{master.Paid}</MoneyCell>
+        <MoneyCell className={`font-semibold ${balanceTone(master.Balance)}`}>{master.Balance}</MoneyCell>
+        <Cell align="right" className="cursor-default whitespace-nowrap" onClick={(event) => event.stopPropagation()}>
+          <div className="-my-1 inline-flex gap-2">
+            <PayButtons master={master} {...actions} />
+          </div>
+        </Cell>
+      </Row>
+      {isExpanded && master.Details.length > 0 && (
+        <tr className="border-b border-line/70 bg-page">
+          <td colSpan={8} className="ps-9">
+            <AccrualTable master={master} exclusions={exclusions} />
+          </td>
+        </tr>
+      )}
+    </>
+  )
+}
+
+const PayButtons = ({ master, onPay, onShowPayouts }: Pick<SalaryMasterProps, 'master' | 'onPay' | 'onShowPayouts'>) => (
+  <>
+    {master.Paid > 0 && (
+      <Button size="sm" onClick={() => onShowPayouts(master)}>
+        {translate('Выплаты')}
+      </Button>
+    )}
+    <Button size="sm" variant="primary" onClick={() => onPay(master)}>
+      {translate('Выплатить')}
+    </Button>
+  </>
+)
+
+type AccrualsProps = Pick<SalaryMasterProps, 'master' | 'exclusions'>
+
+function AccrualTable({ master, exclusions }: AccrualsProps) {
+  const { drawn, hasMore, drawMore } = useDrawnRows(master.Details)
+  return (
+    <>
+      <Table>
+        <thead>
+          <tr>
+            <HeaderCell>{translate('Заказ')}</HeaderCell>
+            <HeaderCell>{translate('Дата')}</HeaderCell>
+            <HeaderCell>{translate('Услуга')}</HeaderCell>
+            <HeaderCell>{translate('Авто')}</HeaderCell>
+            <HeaderCell>{translate('Тариф')}</HeaderCell>
+            <HeaderCell align="right">{translate('Сумма')}</HeaderCell>
+            {exclusions && <HeaderCell />}
+          </tr>
+        </thead>
+        <tbody>
+          {drawn.map((line, at) => (
+            <Row key={at}>
+              <Cell className="font-medium">{line.OrderNumber}</Cell>
+              <Cell className="whitespace-nowrap">{formatDate(line.OrderDate)}</Cell>
+              <Cell className="wrap-anywhere">{line.ServiceName}</Cell>
+              <Cell>{line.VehicleName || <NoValue />}</Cell>
+              <Cell>{line.Description}</Cell>
+              <MoneyCell>{line.Amount}</MoneyCell>
+              {exclusions && (
+                <Cell align="right" className="w-px">
+                  <ExcludeButton master={master} line={line} exclusions={exclusions} />
+                </Cell>
+              )}
+            </Row>
+          ))}
+        </tbody>
+      </Table>
+      <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
+    </>
+  )
+}
+
+const ExcludeButton = ({ master, line, exclusions }: { master: SalaryReportMaster; line: SalaryAccrualLine; exclusions: Exclusions }) => (
+  <IconButton title={translate('Убрать из расчёта')} disabled={exclusions.isBeingExcluded(master, line)} onClick={() => void exclusions.exclude(master, line)}>
+    <CloseIcon size={14} />
+  </IconButton>
+)
+
+function SalaryMasterCard({ master, isExpanded, onToggle, exclusions, ...actions }: SalaryMasterProps) {
+  const counts = { orders: master.OrdersCount, services: master.ServicesCount }
+  return (
+    <Card className="p-3">
+      <button type="button" aria-expanded={isExpanded} onClick={onToggle} className="flex w-full items-center justify-between gap-3 text-start">
+        <span className="min-w-0">
+          <span className="block font-semibold wrap-anywhere">{master.MasterName}</span>
+          <span className="text-xs text-muted">{translate('{orders} заказ. · {services} услуг', counts)}</span>
+        </span>
+        <IconChevronDown size={18} stroke={1.75} className={`shrink-0 text-muted ${isExpanded ? 'rotate-180' : ''}`} />
+      </button>
+      <Figures accrued={master.Accrued} paid={master.Paid} balance={master.Balance} />
+      {isExpanded && master.Details.length > 0 && <AccrualList master={master} exclusions={exclusions} />}
+      <div className="mt-3 flex gap-2 *:grow">
+        <PayButtons master={master} {...actions} />
+      </div>
+    </Card>
+  )
+}
+
+function AccrualList({ master, exclusions }: AccrualsProps) {
+  const { drawn, hasMore, drawMore } = useDrawnRows(master.Details)
+  return (
+    <>
+      <ul className="mt-3 border-t border-line">
+        {drawn.map((line, at) => (
+          <li key={at} className="border-b border-line/70 py-2">
+            <div className="flex items-baseline gap-2">
+              <span className="grow font-medium">{line.OrderNumber}</span>
+              <span className="font-semibold">{formatMoneyRub(line.Amount)}</span>
+              {exclusions && <ExcludeButton master={master} line={line} exclusions={exclusions} />}
+            </div>
+            <p className="wrap-anywhere">{line.ServiceName}</p>
+            <p className="text-xs text-muted">{[formatDate(line.OrderDate), line.VehicleName, line.Description].filter(Boolean).join(' · ')}</p>
+          </li>
+        ))}
+      </ul>
+      <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
+    </>
+  )
+}
+
+const Figures = ({ accrued, paid, balance }: Record<'accrued' | 'paid' | 'balance', number>) => (
+  <dl className="mt-3 flex flex-wrap justify-between gap-x-3 gap-y-2">
+    <Figure label={translate('Начислено')}>{accrued}</Figure>
+    <Figure label={translate('Выплачено')}>{paid}</Figure>
+    <Figure label={translate('Остаток')} className={balanceTone(balance)}>
+      {balance}
+    </Figure>
+  </dl>
+)
+
+const Figure = ({ label, className = '', children }: { label: string; className?: string; children: number }) => (
+  <div>
+    <dt className="text-xs text-muted">{label}</dt>
+    <dd className={`font-semibold whitespace-nowrap ${className}`}>{formatMoneyRub(children)}</dd>
+  </div>
+)

@@ -1,0 +1,63 @@
+import { useState } from 'react'
+import type { SalaryPayment } from '../../../records/finance'
+import { apiClient } from '../../core/requests'
+import { useTrackOpen } from '../../core/telemetry'
+import { translate } from '../../i18n/translate'
+import { useAccountPath } from '../../shell/useAccountPath'
+import { FormDialog } from '../../ui/forms/FormDialog'
+import { FieldGroup, FormField } from '../../ui/forms/FormField'
+import { NumberInput } from '../../ui/forms/NumberInput'
+import { TextField } from '../../ui/forms/TextField'
+import { todayIsoDate } from '../reports/periods'
+
+interface PaymentForm {
+  Amount: number | null
+  PaidAt: string
+  PeriodFrom: string
+  PeriodTo: string
+  Note: string
+}
+
+interface SalaryPaymentDialogProps {
+  masterId: string
+  masterName: string
+  /** Stands in the fields until something else is typed there, also when it changes meanwhile. */
+  suggestion?: Pick<PaymentForm, 'Amount' | 'PeriodFrom' | 'PeriodTo'>
+  onClose: () => void
+  onSaved: (payment: SalaryPayment) => void
+}
+
+/** Records what a master was paid. */
+export function SalaryPaymentDialog({ masterId, masterName, suggestion, ...dialog }: SalaryPaymentDialogProps) {
+  const path = `${useAccountPath()}/auto-service-masters/${masterId}/salary-payments`
+  const [typed, setTyped] = useState<Partial<PaymentForm>>(() => ({ PaidAt: todayIsoDate() }))
+  const payment = { Amount: null, PaidAt: '', PeriodFrom: '', PeriodTo: '', Note: '', ...suggestion, ...typed }
+  const change = (fields: Partial<PaymentForm>) => setTyped((known) => ({ ...known, ...fields }))
+  useTrackOpen('form_open', 'salary.pay')
+
+  return (
+    <FormDialog
+      title={translate('Выплата: {name}', { name: masterName })}
+      size="lg"
+      send={() => apiClient.post<SalaryPayment>(path, payment)}
+      {...dialog}
+    >
+      <FieldGroup>
+        <FormField label={translate('Сумма')} required error={!(payment.Amount && payment.Amount > 0) && translate('Сумма должна быть больше нуля')}>
+          <NumberInput autoFocus placeholder="0.00" value={payment.Amount} onChange={(Amount) => change({ Amount })} />
+        </FormField>
+        <TextField type="date" required label={translate('Дата выплаты')} value={payment.PaidAt} onChange={(PaidAt) => change({ PaidAt })} />
+        <TextField type="date" label={translate('Период с')} value={payment.PeriodFrom} onChange={(PeriodFrom) => change({ PeriodFrom })} />
+        <TextField type="date" label={translate('Период по')} value={payment.PeriodTo} onChange={(PeriodTo) => change({ PeriodTo })} />
+        <TextField
+          rows={2}
+          label={translate('Комментарий')}
+          placeholder={translate('Например: аванс, премия и т.п.')}
+          className="sm:col-span-2"
+          value={payment.Note}
+          onChange={(Note) => change({ Note })}
+        />
+      </FieldGroup>
+    </FormDialog>
+  )
+}

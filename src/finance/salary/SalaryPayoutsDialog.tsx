@@ -1,0 +1,77 @@
+import type { SalaryPayment } from '../../../records/finance'
+import { DELETE_SALARY_PAYMENTS } from '../../../records/modules'
+import { useAuth } from '../../core/AuthProvider'
+import { useLoaded } from '../../core/useLoaded'
+import { formatDate } from '../../i18n/formatDate'
+import { translate } from '../../i18n/translate'
+import { useAccountPath } from '../../shell/useAccountPath'
+import { Button } from '../../ui/buttons/Button'
+import { DialogButtons, Modal } from '../../ui/dialogs/Modal'
+import { EmptyState } from '../../ui/feedback/EmptyState'
+import { LoadedContent } from '../../ui/feedback/LoadedContent'
+import { Skeleton } from '../../ui/feedback/Skeleton'
+import { PaymentTable } from './PaymentTable'
+
+interface SalaryPayoutsDialogProps {
+  masterId: string
+  masterName: string
+  /** Both days are included; an empty one is no bound. */
+  periodFrom: string
+  periodTo: string
+  onClose: () => void
+  /** A payout was deleted. */
+  onChanged: () => void
+}
+
+/** What a master was paid in the report's period. */
+export function SalaryPayoutsDialog({ masterId, masterName, periodFrom, periodTo, onClose, onChanged }: SalaryPayoutsDialogProps) {
+  const mayDelete = useAuth().hasRight(DELETE_SALARY_PAYMENTS)
+  const payments = useLoaded<SalaryPayment[]>(
+    `${useAccountPath()}/auto-service-masters/${masterId}/salary-payments`,
+    translate('Не удалось загрузить выплаты'),
+  )
+  const isInPeriod = ({ PaidAt }: SalaryPayment) => (!periodFrom || PaidAt >= periodFrom) && (!periodTo || PaidAt <= periodTo)
+
+  function drop({ Id }: SalaryPayment) {
+    payments.setData((known) => known.filter((payment) => payment.Id !== Id))
+    onChanged()
+  }
+
+  return (
+    <Modal open onClose={onClose} title={translate('Выплаты: {name}', { name: masterName })} size="xl">
+      <LoadedContent of={payments} skeleton={<Skeleton rows={4} />}>
+        {(all) => {
+          const payouts = all.filter(isInPeriod)
+          return payouts.length === 0 ? (
+            <EmptyState
+              title={translate('Нет выплат за период')}
+              hint={
+                periodFrom || periodTo
+                  ? translate('В выбранном периоде выплат не было. Расширьте диапазон в отчёте.')
+                  : translate('Выплаты ещё не создавались.')
+              }
+            />
+          ) : (
+            <>
+              <PaymentTable
+                masterId={masterId}
+                payments={payouts}
+                dateLabel={translate('Дата')}
+                periodLabel={translate('Период')}
+                noteLabel={translate('Примечание')}
+                writePeriod={writePeriod}
+                onDeleted={mayDelete ? drop : undefined}
+              />
+              {!mayDelete && <p className="mt-3 text-xs text-muted">{translate('Нет прав на удаление выплат. Обратитесь к администратору аккаунта.')}</p>}
+            </>
+          )
+        }}
+      </LoadedContent>
+      <DialogButtons>
+        <Button onClick={onClose}>{translate('Закрыть')}</Button>
+      </DialogButtons>
+    </Modal>
+  )
+}
+
+const writePeriod = ({ PeriodFrom, PeriodTo }: SalaryPayment) => (PeriodFrom && PeriodTo ? `${formatDate(PeriodFrom)} — ${formatDate(PeriodTo)}` : null)
