@@ -39,6 +39,18 @@ it.each(['administrator', 'employee'] as const)('the %s needs no mouse', async (
   await dialog.waitFor({ state: 'detached' })
   expect(await hasFocus(newRequest)).toBe(true)
 
+  // Past the menu, and from the menu into the page that it opens.
+  await page.reload()
+  await tabTo(page.getByRole('button', { name: 'К содержанию' }))
+  await keyboard.press('Enter')
+  expect(await hasFocus(page.getByRole('main'))).toBe(true)
+  await tabTo(page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first())
+  await keyboard.press('Enter')
+  await page.getByRole('searchbox').waitFor()
+  await keyboard.press('Tab')
+  expect(await hasFocus(page.getByRole('main').getByRole('button').first())).toBe(true)
+
+  await keyboard.press('Shift+Tab')
   await tabTo(page.getByRole('banner').getByRole('button'))
   await keyboard.press('Enter')
   await tabTo(page.getByRole('button', { name: 'Выйти' }))

@@ -153,10 +153,12 @@ it('sends the confirmation letter again, at most once a minute', async () => {
   await act(() => vi.advanceTimersByTimeAsync(0))
   expect(screen.getByText('Письмо отправлено — проверьте почту и папку «Спам»')).toBeTruthy()
   for (let second = 60; second > 0; second--) {
-    expect(screen.getByRole<HTMLButtonElement>('button', { name: `Выслать снова (${second})` }).disabled).toBe(true)
+    expect(screen.getByRole('button', { name: `Выслать снова (${second})` }).getAttribute('aria-disabled')).toBe('true')
     act(() => void vi.advanceTimersByTime(1000))
   }
-  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Выслать снова' }).disabled).toBe(false)
+  const resend = screen.getByRole('button', { name: 'Выслать снова' })
+  expect(resend.getAttribute('aria-disabled')).toBe('false')
+  expect(document.activeElement).toBe(resend)
 })
 
 it('shows once what was left for it', () => {

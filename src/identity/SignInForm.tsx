@@ -114,7 +114,8 @@ function UnconfirmedNotice({ confirmation, children }: UnconfirmedNoticeProps) {
   return (
     <Notice>
       <p>{children}</p>
-      <Button variant="ghost" size="sm" className="-ms-2.75 mt-1" disabled={!canSend} onClick={() => void resend()}>
+      {/* Really disabled, it would lose the focus. */}
+      <Button variant="ghost" size="sm" className="-ms-2.75 mt-1" aria-disabled={!canSend} onClick={() => void resend()}>
         {sending && translate('Отправка…')}
         {!sending && (secondsLeft > 0 ? translate('Выслать снова ({sec})', { sec: secondsLeft }) : translate('Выслать снова'))}
       </Button>

@@ -1,6 +1,7 @@
-import { useEffect, useLayoutEffect } from 'react'
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Outlet, useLocation } from 'react-router'
 import { translate } from '../i18n/translate'
+import { Button } from '../ui/buttons/Button'
 import { AppHeader } from './AppHeader'
 import { usePushNotifications } from './phone/usePushNotifications'
 import { Sidebar } from './sidebar/Sidebar'
@@ -11,8 +12,10 @@ import { ImpersonationBanner } from './user/ImpersonationBanner'
 export function AppLayout() {
   const { isMobile } = useSidebar()
   const { pathname } = useLocation()
+  const page = useRef<HTMLElement>(null)
   usePushNotifications()
   useShellDocument()
+  useFocusInPage(page)
 
   return (
     <div
@@ -20,13 +23,19 @@ export function AppLayout() {
         isMobile ? 'ps-[84px]' : 'ps-[268px]'
       }`}
     >
+      {/* The first stop of the Tab key saves the way through the whole menu. */}
+      <Button className="fixed start-2 top-2 z-20 bg-surface shadow-float not-focus:sr-only" onClick={() => page.current?.focus()}>
+        {translate('К содержанию')}
+      </Button>
       <Sidebar />
       <ImpersonationBanner />
       <AppHeader />
       <main
         // Every address has a page of its own: it begins at its top, and what was typed for one record never meets another.
         key={pathname}
-        className="grow overflow-x-hidden overflow-y-auto scroll-pb-[calc(var(--kbd-h,0px)+5rem)] sm:has-[.page-head]:scroll-pt-16 pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
+        ref={page}
+        tabIndex={-1}
+        className="grow overflow-x-hidden overflow-y-auto outline-none scroll-pb-[calc(var(--kbd-h,0px)+5rem)] sm:has-[.page-head]:scroll-pt-16 pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
       >
         <div className="mx-auto max-w-[calc(1440px+2*--spacing(6))] p-4 has-[>[data-page-fill]]:flex has-[>[data-page-fill]]:h-full has-[>[data-page-fill]]:flex-col has-[>[data-page-fill]]:overflow-hidden md:p-6">
           <Outlet />
@@ -34,6 +43,17 @@ export function AppLayout() {
       </main>
     </div>
   )
+}
+
+/** After an entry of the menu, the keyboard goes on in the page that it has opened. */
+function useFocusInPage(page: RefObject<HTMLElement | null>) {
+  const { key } = useLocation()
+  const shownKey = useRef(key)
+  useEffect(() => {
+    if (shownKey.current === key) return
+    shownKey.current = key
+    if (!page.current?.contains(document.activeElement)) page.current?.focus({ preventScroll: true })
+  }, [key, page])
 }
 
 /** Gives the document the product's title, and the style sheet the mark of the shell. */

@@ -1,23 +1,19 @@
-import { type ComponentProps, type ReactNode, useEffect, useRef } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
+import { useShownWhole } from '../useShownWhole'
 
 /** Holds the tabs above their sheet, which must follow: its corner gives way to the first tab. */
 export function TabStrip({ children }: { children: ReactNode }) {
   return (
-    <div className="scrollbar-none relative z-1 -mb-px flex overflow-x-auto has-[>:first-child[aria-current=true]]:[&+*]:rounded-ss-none">
+    <div className="strip relative z-1 -mb-px has-[>:first-child[aria-current=true]]:[&+*]:rounded-ss-none">
       {children}
     </div>
   )
 }
 
 export function TabButton({ active, ...rest }: ComponentProps<'button'> & { active: boolean }) {
-  const button = useRef<HTMLButtonElement>(null)
-  useEffect(() => {
-    if (active) button.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
-  }, [active])
-
   return (
     <button
-      ref={button}
+      ref={useShownWhole(active)}
       type="button"
       aria-current={active}
       className={`shrink-0 rounded-t-panel border border-b-0 px-2.75 pt-2.25 pb-2.75 font-medium whitespace-nowrap -outline-offset-2 touch:py-3.5 ${

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
+import { useShownWhole } from '../useShownWhole'
 
 /** The choices of a list's filter. Under fingers one line that scrolls sideways, on phones to the edge of the page; with a mouse they wrap. */
 export function FilterChips({ children }: { children: ReactNode }) {
   return (
-    <div className="scrollbar-none -m-1 flex min-w-0 items-center gap-1.5 overflow-x-auto p-1 not-touch:flex-wrap max-sm:-me-4 max-sm:pe-4">
+    <div className="strip -m-1 min-w-0 items-center gap-1.5 p-1 not-touch:flex-wrap max-sm:-me-4 max-sm:pe-4">
       {children}
     </div>
   )
@@ -18,6 +19,7 @@ interface FilterChipProps {
 export function FilterChip({ active, label, onClick }: FilterChipProps) {
   return (
     <button
+      ref={useShownWhole(active)}
       type="button"
       aria-pressed={active}
       onClick={onClick}

@@ -1,0 +1,38 @@
+import type { Locator } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { signIn } from './signIn'
+
+it.each([1440, 390])('what saves is in reach at both ends of whatever is longer than the window, %i pixels wide', async (width) => {
+  const isPhone = width < 1024
+  const page = await signIn('administrator', { viewport: { width, height: 800 }, isMobile: isPhone, hasTouch: isPhone })
+  const main = page.getByRole('main')
+
+  await page.getByRole('link', { name: 'Клиенты', exact: true }).first().click()
+  await main.getByRole('link').filter({ hasText: 'Абросимов' }).first().click()
+  await expectInReach(page.getByRole('button', { name: 'Сохранить' }), page.getByLabel('Фамилия'), page.getByLabel('Примечания'))
+
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  await main.getByRole('link', { name: /^\d+$/ }).first().click()
+  await expectInReach(page.getByRole('button', { name: 'Сохранить' }), page.getByRole('heading', { name: /^\d+$/ }).last(), page.getByText('Отменить заказ'))
+
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  await page.getByRole('link', { name: 'Новый заказ' }).click()
+  await page.getByRole('button', { name: 'Новый клиент' }).click()
+  const dialog = page.getByRole('dialog')
+  await expectInReach(dialog.getByRole('button', { name: 'Сохранить' }), dialog.getByLabel('Фамилия'), dialog.getByLabel('Пробег, км'))
+})
+
+/** A press that would hit something else fails. */
+async function expectInReach(button: Locator, ...places: Locator[]) {
+  for (const place of places) {
+    await place.scrollIntoViewIfNeeded()
+    expect(await button.evaluate(isOnTop)).toBe(true)
+    expect(await place.evaluate(isOnTop)).toBe(true)
+  }
+}
+
+/** Runs in the browser. */
+function isOnTop(element: Element) {
+  const { left, top, width, height } = element.getBoundingClientRect()
+  return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+}
