@@ -5,7 +5,7 @@ import type { Queries } from '../core/database'
 import { vehicles } from '../tables/clients'
 import { historyEntries } from '../tables/orders'
 import { makeDeposit, makeOrder } from './builders/orders'
-import type { makeSampleCatalogue } from './catalogue'
+import { type makeSampleCatalogue, postNames } from './catalogue'
 import { daysAgo } from './daysAgo'
 
 type Catalogue = Awaited<ReturnType<typeof makeSampleCatalogue>>
@@ -20,8 +20,7 @@ export async function makeSampleOrders(tx: Queries, accountId: string, catalogue
   const takePart = openStock(catalogue)
   const arrivals = listArrivals()
 
-  for (const [at, { start, lift }] of arrivals.entries()) {
-    const visit = visits[(at * 7) % visits.length]!
+  for (const [at, { start, visit, post }] of arrivals.entries()) {
     // Whoever comes in the next days has called just now.
     const madeAt = new Date(Math.min(start.getTime() - 10 * MINUTE, Date.now() - (arrivals.length - at) * 7 * MINUTE)).toISOString()
     const known = cars.filter((car) => car.CreatedAt < madeAt)
@@ -39,7 +38,7 @@ export async function makeSampleOrders(tx: Queries, accountId: string, catalogue
       VehicleId: car.Id,
       Notes: visit.notes,
       ReceptionManagerId: findMaster(catalogue, 'Климова').Id,
-      AssignedPostId: catalogue.posts.find((post) => post.Name === (visit.post ?? `Подъёмник ${lift}`))!.Id,
+      AssignedPostId: catalogue.posts.find(({ Name }) => Name === post)!.Id,
       PlannedStartAt: start.toISOString(),
       PlannedDurationMinutes: visit.minutes,
       Status: status,
@@ -58,13 +57,43 @@ export async function makeSampleOrders(tx: Queries, accountId: string, catalogue
   }
 }
 
-/** One vehicle today, two tomorrow, none on a Sunday. */
-function listArrivals() {
+interface Arrival {
+  start: Date
+  visit: Visit
+  post: string
+}
+
+function listArrivals(): Arrival[] {
+  const days = Array.from({ length: DAYS + 4 }, (_, at) => daysAgo(DAYS - at).slice(0, 10)).filter(isWorkday)
+  const yesterday = daysAgo(1).slice(0, 10)
+  return days.flatMap((day, at) => (day < yesterday ? listFewArrivals(day, at) : fillDay(day, at))).toSorted((a, b) => a.start.getTime() - b.start.getTime())
+}
+
+/** Closed on Sundays, but never on the day of the first start: the calendar opens with it. */
+const isWorkday = (day: string) => new Date(day).getUTCDay() !== 0 || day === daysAgo(0).slice(0, 10)
+
+/** One vehicle on one day, two on the next. */
+function listFewArrivals(day: string, at: number): Arrival[] {
   const hours = ['09:00', '10:30', '12:00', '14:00', '15:30']
-  const days = Array.from({ length: DAYS + 4 }, (_, at) => daysAgo(DAYS - at).slice(0, 10)).filter((day) => new Date(day).getUTCDay() !== 0)
-  return days
-    .flatMap((day, at) => Array.from({ length: 1 + (at % 2) }, (_, place) => ({ start: new Date(`${day}T${hours[(at + 2 * place) % 5]}:00+03:00`), lift: 1 + ((at + place) % 3) })))
-    .toSorted((a, b) => a.start.getTime() - b.start.getTime())
+  return Array.from({ length: 1 + (at % 2) }, (_, place) => {
+    const visit = visits[(at * 11 + place * 7) % visits.length]!
+    return { start: new Date(`${day}T${hours[(at + 2 * place) % 5]}:00+03:00`), visit, post: visit.post ?? `Подъёмник ${1 + ((at + place) % 3)}` }
+  })
+}
+
+/** The days around today, which the calendar shows: one vehicle after the other on every bay. */
+function fillDay(day: string, at: number): Arrival[] {
+  return postNames.flatMap((post, place) => {
+    const usual = visits.filter((visit) => (visit.post ?? 'Подъёмник') === post.replace(/ \d$/, ''))
+    const arrivals: Arrival[] = []
+    let start = Date.parse(`${day}T09:00:00+03:00`) + (place % 2) * 30 * MINUTE
+    for (let turn = at * 5 + place * 3; start < Date.parse(`${day}T19:00:00+03:00`); turn++) {
+      const visit = usual[turn % usual.length]!
+      arrivals.push({ start: new Date(start), visit, post })
+      start += (visit.minutes + 30 * (1 + (turn % 3))) * MINUTE
+    }
+    return arrivals
+  })
 }
 
 interface Step {

@@ -1,0 +1,88 @@
+import { useRef } from 'react'
+import type { ServicePost, ServicePostBody } from '../../../records/catalogues'
+import { createServicePost, deleteServicePost, updateServicePost } from '../../core/api'
+import { apiClient } from '../../core/requests'
+import { useLoaded } from '../../core/useLoaded'
+import { translate } from '../../i18n/translate'
+import { useNav } from '../../shell/NavigationProvider'
+import { usePageTitle } from '../../shell/PageHeaderProvider'
+import { useAccountPath } from '../../shell/useAccountPath'
+import { sortServicePosts } from '../sortServicePosts'
+import { DirectoryEditor, DirectoryPage, type DirectoryTexts } from './DirectoryEditor'
+import type { DirectoryRow } from './directoryRows'
+import { useDirectory } from './useDirectory'
+
+let rowCount = 0
+export const nextBayRowKey = () => `p_${++rowCount}`
+
+/** Where the shop works on vehicles: the rows of the planning calendar. */
+export function ServiceBaysPage() {
+  const path = `${useAccountPath()}/auto-service-posts`
+  const bays = useLoaded<ServicePost[]>(path, translate('Не удалось загрузить справочник'))
+  const texts = {
+    title: translate('Посты сервиса'),
+    intro: translate('Эти посты показываются как строки на календаре планирования. Порядок — перетаскиванием.'),
+    add: translate('Добавить пост'),
+    emptyTitle: translate('Постов пока нет'),
+    emptyHint: translate('Добавьте хотя бы один пост — например, «Подъёмник 1».'),
+    namePlaceholder: translate('Название поста'),
+  }
+
+  usePageTitle(translate('Посты сервиса'), translate('Подъёмники, ямы и прочие места — для планирования'))
+
+  return (
+    <DirectoryPage texts={texts} loaded={bays} placeholderRows={4}>
+      {(stored) => <BaysEditor texts={texts} bays={stored} path={path} />}
+    </DirectoryPage>
+  )
+}
+
+function BaysEditor({ texts, bays, path }: { texts: DirectoryTexts; bays: ServicePost[]; path: string }) {
+  const { accountId = '' } = useNav()
+  const directory = useDirectory(() => sortServicePosts(bays).map(toRow), nextBayRowKey)
+  /** The names of new bays that may have been stored, though their answer was lost on the way. */
+  const unanswered = useRef(new Map<string, string>())
+
+  /** One request for each bay. What is answered counts at once: after a failure the next save goes on from there. */
+  async function save() {
+    const { rows, stored } = directory
+    for (const { key, id } of stored.filter((row) => !rows.some(({ key }) => key === row.key))) {
+      const reply = await deleteServicePost(accountId, id!)
+      if (reply.Errors?.length && !isGone(reply)) return reply
+      directory.takeDeleted(key)
+    }
+    for (const [at, row] of rows.entries()) {
+      const reply = await storeBay(row, { Name: row.name.trim(), SortOrder: at + 1, IsActive: row.isActive })
+      if (!reply.Content) return reply
+      directory.takeStored(row, reply.Content)
+    }
+    directory.takeOrder(rows)
+    return { Status: 200 }
+  }
+
+  /** A bay that a colleague has deleted meanwhile is made anew. */
+  async function storeBay({ key, id }: DirectoryRow, bay: ServicePostBody) {
+    const knownId = id ?? (await findUnanswered(key))
+    if (knownId) {
+      const reply = await updateServicePost(accountId, knownId, bay)
+      if (!isGone(reply)) return reply
+    }
+    unanswered.current.set(key, bay.Name)
+    const reply = await createServicePost(accountId, bay)
+    unanswered.current.delete(key)
+    return reply
+  }
+
+  async function findUnanswered(key: string) {
+    const name = unanswered.current.get(key)
+    if (!name) return undefined
+    const { Content } = await apiClient.get<ServicePost[]>(path)
+    return Content?.find((post) => post.Name === name)?.Id
+  }
+
+  return <DirectoryEditor texts={texts} directory={directory} save={save} hasSwitch addTelemetryId="posts.create" />
+}
+
+const toRow = ({ Id, Name, IsActive }: ServicePost): DirectoryRow => ({ key: nextBayRowKey(), id: Id, name: Name, isActive: IsActive })
+
+const isGone = ({ Status }: { Status: number }) => Status === 404

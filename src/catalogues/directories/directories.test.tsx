@@ -1,0 +1,69 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { openTab } from '../../testing/openTab'
+import { DiagnosticNodesPage } from './DiagnosticNodesPage'
+import { ServiceBaysPage } from './ServiceBaysPage'
+
+const path = '/auto-service-posts'
+const bay = (Id: string, Name: string, SortOrder = 1) => ({ Id, Name, SortOrder, IsActive: true })
+const gone = { Status: 404, Errors: ['Пост не найден'] }
+
+/** Opens the bays "Яма", "Стенд" and "Мойка", deletes the first, renames the second and adds "Бокс" at the end. */
+async function editBays(answers: Record<string, object>) {
+  const all: Record<string, object> = { [`GET ${path}`]: { Content: [bay('pit', 'Яма', 1), bay('rig', 'Стенд', 2), bay('wash', 'Мойка', 3)] }, ...answers }
+  const sent = openTab(<ServiceBaysPage />, all)
+  fireEvent.click((await screen.findAllByRole('button', { name: 'Удалить' }))[0]!)
+  fireEvent.change(screen.getByDisplayValue('Стенд'), { target: { value: 'Стенд 3D' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Добавить пост' }))
+  fireEvent.change(screen.getAllByLabelText('Название поста').at(-1)!, { target: { value: 'Бокс' } })
+  return { answers: all, sent }
+}
+
+const save = () => fireEvent.click(screen.getByRole('button', { name: 'Сохранить' }))
+
+it('a save of the bays that stopped goes on from there, even if only its answer was lost', async () => {
+  const { answers, sent } = await editBays({
+    [`DELETE ${path}/pit`]: {},
+    [`PUT ${path}/rig`]: { Content: bay('rig', 'Стенд 3D') },
+    [`PUT ${path}/wash`]: { Content: bay('wash', 'Мойка') },
+  })
+  save()
+  await screen.findByText('Не удалось сохранить справочник')
+  expect(sent.map(([request]) => request)).toEqual([`PUT ${path}/rig`, `PUT ${path}/wash`, `POST ${path}`])
+
+  delete answers[`DELETE ${path}/pit`]
+  answers[`GET ${path}`] = { Content: [bay('rig', 'Стенд 3D'), bay('wash', 'Мойка'), bay('box', 'Бокс')] }
+  answers[`PUT ${path}/box`] = { Content: bay('box', 'Бокс') }
+  save()
+  await screen.findByText('Справочник сохранён')
+  expect(sent.at(-1)).toEqual([`PUT ${path}/box`, { Name: 'Бокс', SortOrder: 3, IsActive: true }])
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Сохранить' }).disabled).toBe(true)
+})
+
+it('bays that a colleague has deleted stop no save', async () => {
+  const { sent } = await editBays({
+    [`DELETE ${path}/pit`]: gone,
+    [`PUT ${path}/rig`]: gone,
+    [`PUT ${path}/wash`]: { Content: bay('wash', 'Мойка') },
+    [`POST ${path}`]: { Content: bay('new', 'Стенд 3D') },
+  })
+  save()
+  await screen.findByText('Справочник сохранён')
+  expect(sent.filter(([request]) => request === `POST ${path}`)).toMatchObject([[`POST ${path}`, { Name: 'Стенд 3D' }], [`POST ${path}`, { Name: 'Бокс' }]])
+})
+
+it('nodes that could not be loaded are not replaced by an empty list', async () => {
+  const answers: Record<string, object> = {}
+  const sent = openTab(<DiagnosticNodesPage />, answers)
+  await screen.findByText('Не удалось загрузить справочник')
+  expect(screen.queryByRole('button', { name: 'Добавить узел' })).toBeNull()
+
+  answers['GET /auto-service-diagnostic-nodes'] = { Content: [{ Id: 'brakes', Name: 'Тормоза', SortOrder: 2 }, { Id: 'engine', Name: 'Двигатель', SortOrder: 1 }] }
+  answers['PUT /auto-service-diagnostic-nodes'] = { Content: [{ Id: 'engine', Name: 'Двигатель', SortOrder: 1 }] }
+  fireEvent.click(screen.getByRole('button', { name: 'Повторить' }))
+  fireEvent.click((await screen.findAllByRole('button', { name: 'Удалить' }))[1]!)
+  save()
+  await screen.findByText('Справочник сохранён')
+  expect(sent).toEqual([['PUT /auto-service-diagnostic-nodes', { Nodes: [{ Id: 'engine', Name: 'Двигатель', SortOrder: 1 }] }]])
+  await waitFor(() => expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Сохранить' }).disabled).toBe(true))
+})

@@ -1,0 +1,156 @@
+import { type Calendar, createCalendar, destroyCalendar, Interaction, ResourceTimeline } from '@event-calendar/core'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import type { OrderPlanningUpdate, ServicePost } from '../../../records/catalogues'
+import { currentLanguage } from '../../i18n/languages'
+import { translate } from '../../i18n/translate'
+import { Card } from '../../ui/Card'
+import { EventBubble } from './EventBubble'
+import './planningCalendar.css'
+import type { PlanningEvent } from './planningEvents'
+import type { ShownDays } from './usePlan'
+
+export type PlanningView = 'resourceTimelineDay' | 'resourceTimelineWeek'
+
+interface PlanningCalendarProps {
+  /** The rows. */
+  bays: ServicePost[]
+  events: PlanningEvent[]
+  view: PlanningView
+  onDaysChange: (days: ShownDays) => void
+  onMove: (orderId: string, to: OrderPlanningUpdate) => void
+  /** Missing where the user may not open orders. */
+  onOpen?: (orderId: string) => void
+}
+
+/** The calendar component, made once and told of every change. */
+export function PlanningCalendar({ bays, events, view, onDaysChange, onMove, onOpen }: PlanningCalendarProps) {
+  const box = useRef<HTMLDivElement>(null)
+  const calendar = useRef<Calendar>(null)
+
+  const changeDays = useEffectEvent(onDaysChange)
+  /** When an event was last put down. */
+  const putDownAt = useRef(-Infinity)
+  const open = useEffectEvent(({ event, jsEvent }: Calendar.EventClickInfo) => {
+    // The click that ends a drag, or a finger's rest on the event to read it, isn't meant for the order.
+    if (jsEvent.timeStamp - putDownAt.current > 100) onOpen?.(String(event.id))
+  })
+  const move = useEffectEvent((event: Calendar.Event, old: Calendar.Event, newBay?: Calendar.Resource) => {
+    // Not moved: a finger that rests on an event lifts it, too.
+    if (!newBay && Number(event.start) === Number(old.start) && Number(event.end) === Number(old.end)) return
+    onMove(String(event.id), {
+      PlannedStartAt: event.start.toISOString(),
+      PlannedDurationMinutes: Math.round((event.end.getTime() - event.start.getTime()) / 60_000),
+      AssignedPostId: newBay?.id ?? event.resourceIds.map(String)[0] ?? null,
+    })
+  })
+
+  const create = useEffectEvent((place: HTMLElement) =>
+    createCalendar(place, [ResourceTimeline, Interaction], {
+      ...workingDay,
+      view,
+      locale: currentLanguage(),
+      buttonText: (texts) => ({ ...texts, prev: translate('Назад'), next: translate('Вперёд'), today: translate('Сегодня') }),
+      datesSet: ({ start, end }) => changeDays({ from: start.toISOString(), to: end.toISOString() }),
+      eventDrop: ({ event, oldEvent, newResource }) => move(event, oldEvent, newResource),
+      eventResize: ({ event, oldEvent }) => move(event, oldEvent),
+      eventDragStop: ({ jsEvent }) => void (putDownAt.current = jsEvent.timeStamp),
+      eventClick: onOpen && ((info) => open(info)),
+      eventDidMount: markEvent,
+    }),
+  )
+
+  useEffect(() => {
+    const created = create(box.current!)
+    calendar.current = created
+    const stopCleaning = keepFreeOfTableRoles(box.current!)
+    return () => {
+      stopCleaning()
+      void destroyCalendar(created)
+    }
+  }, [])
+  useEffect(() => {
+    const fit = () => fitSlots(calendar.current!, box.current!, view)
+    // First the width: the view scrolls to today by it.
+    fit()
+    calendar.current!.setOption('view', view)
+    const observer = new ResizeObserver(fit)
+    observer.observe(box.current!)
+    return () => observer.disconnect()
+  }, [view])
+  useEffect(() => void calendar.current?.setOption('resources', bays.map(({ Id, Name }) => ({ id: Id, title: Name }))), [bays])
+  useEffect(() => showEvents(calendar.current!, events), [events])
+
+  return (
+    <Card className="overflow-hidden p-0">
+      <div ref={box} />
+      <EventBubble calendar={box} events={events} />
+    </Card>
+  )
+}
+
+const workingDay: Calendar.Options = {
+  firstDay: 1,
+  headerToolbar: { start: 'prev,next today', center: 'title', end: '' },
+  slotDuration: '00:30',
+  slotMinTime: '08:00',
+  slotMaxTime: '22:00',
+  scrollTime: '08:00',
+  nowIndicator: true,
+  editable: true,
+  eventResizableFromStart: false,
+  selectable: false,
+  longPressDelay: 300,
+  // Without the time, which the axis shows, a drop takes half as long.
+  eventContent: ({ event }) => event.title,
+  views: { resourceTimelineWeek: { slotLabelInterval: '07:00' } },
+}
+
+const SLOTS_OF_A_DAY = 28
+/** How wide a half-hour is: at least so that it can be told from the next one, else so that a finger can move it. */
+const slots = {
+  resourceTimelineDay: { count: SLOTS_OF_A_DAY, leastWidth: 32, widthToScroll: 32 },
+  resourceTimelineWeek: { count: 7 * SLOTS_OF_A_DAY, leastWidth: 4, widthToScroll: 12 },
+}
+
+/** The shown days fill the sheet. Where they have no room, it scrolls sideways. */
+function fitSlots(calendar: Calendar, box: HTMLElement, view: PlanningView) {
+  const { count, leastWidth, widthToScroll } = slots[view]
+  const room = box.clientWidth - (box.querySelector<HTMLElement>('.ec-sidebar')?.offsetWidth ?? 0)
+  calendar.setOption('slotWidth', room / count < leastWidth ? widthToScroll : room / count)
+}
+
+/** What has stayed isn't drawn anew, so that the keyboard keeps its place. */
+function showEvents(calendar: Calendar, events: PlanningEvent[]) {
+  const shown = new Map(calendar.getEvents().map((event) => [event.id, event]))
+  if (shown.size !== events.length || events.some((event) => !shown.has(event.id))) {
+    calendar.setOption('events', events)
+    return
+  }
+  for (const event of events) {
+    if (!isSame(shown.get(event.id)!, event)) calendar.updateEvent(event)
+  }
+}
+
+const isSame = (shown: Calendar.Event, event: PlanningEvent) =>
+  Number(shown.start) === Date.parse(event.start) &&
+  Number(shown.end) === Date.parse(event.end) &&
+  shown.resourceIds[0] === event.resourceIds[0] &&
+  shown.title === event.title &&
+  shown.classNames[0] === event.className
+
+/** Lets the element tell its order, and the keyboard reach it, even where it opens nothing. */
+function markEvent({ el, event }: Calendar.EventDidMountInfo) {
+  if (event.display !== 'auto') return
+  el.dataset.order = String(event.id)
+  el.tabIndex = 0
+}
+
+/** The component calls itself a table, but lacks the rows of one: read aloud, it would be a broken one. */
+function keepFreeOfTableRoles(box: HTMLElement) {
+  const clean = () => {
+    for (const element of box.querySelectorAll('[role]:not([role=button])')) element.removeAttribute('role')
+  }
+  const observer = new MutationObserver(clean)
+  observer.observe(box, { childList: true, subtree: true })
+  return () => observer.disconnect()
+}

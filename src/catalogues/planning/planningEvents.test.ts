@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import type { OrderPlanningEntry } from '../../../records/catalogues'
+import { toPlanningEvents } from './planningEvents'
+
+const entry: OrderPlanningEntry = {
+  Id: 'order-1',
+  OrderNumber: '4186',
+  ClientName: 'Лебедева Анна',
+  VehicleName: 'Kia Rio',
+  VehicleLicensePlate: 'А045НН761',
+  Status: 3,
+  PlannedStartAt: '2026-05-04T10:00:00.000Z',
+  PlannedDurationMinutes: 45,
+  AssignedPostId: 'bay-1',
+}
+
+it.each([
+  [{}, '4186 · Лебедева Анна · Kia Rio (А045НН761) · Выполняется'],
+  [{ ClientName: '', VehicleLicensePlate: '' }, '4186 · Kia Rio · Выполняется'],
+  [{ VehicleName: '', Status: 99 as never }, '4186 · Лебедева Анна'],
+])('an order is told by what is known of it: %o', (known, title) => {
+  expect(toPlanningEvents({ ...entry, ...known })[0]).toMatchObject({ id: 'order-1', resourceIds: ['bay-1'], title })
+})
+
+it.each([
+  [{}, 45],
+  [{ PlannedDurationMinutes: null }, 60],
+  [{ AssignedPostId: null }, undefined],
+  [{ PlannedStartAt: null }, undefined],
+])('it takes as long as is planned, an hour if nobody has said, and needs time and bay: %o', (known, minutes) => {
+  const [event] = toPlanningEvents({ ...entry, ...known })
+  expect(event && (Date.parse(event.end) - Date.parse(event.start)) / 60_000).toBe(minutes)
+})

@@ -1,0 +1,46 @@
+import type { OrderPlanningEntry } from '../../../records/catalogues'
+import { orderStatusLabels } from '../../../records/orders'
+import { translate } from '../../i18n/translate'
+import { orderStatusClass } from '../../ui/Badge'
+
+/** An order on the calendar, as the calendar component takes it. */
+export interface PlanningEvent {
+  id: string
+  resourceIds: string[]
+  /** On the clock of the shop's own wall, "YYYY-MM-DDTHH:mm:ss": given a moment, the component errs by an hour across the change to summer time. */
+  start: string
+  end: string
+  title: string
+  className: string
+}
+
+const USUAL_MINUTES = 60
+
+/** Nothing for an order that still lacks its time or its bay. */
+export function toPlanningEvents(entry: OrderPlanningEntry): PlanningEvent[] {
+  const { Id, PlannedStartAt, PlannedDurationMinutes, AssignedPostId, Status } = entry
+  if (!PlannedStartAt || !AssignedPostId) return []
+  const start = Date.parse(PlannedStartAt)
+  const end = start + (PlannedDurationMinutes ?? USUAL_MINUTES) * 60_000
+  return [
+    {
+      id: Id,
+      resourceIds: [AssignedPostId],
+      start: toWallClock(start),
+      end: toWallClock(end),
+      title: formatPlanningEventTitle(entry),
+      className: orderStatusClass(Status),
+    },
+  ]
+}
+
+function toWallClock(time: number) {
+  const offsetMinutes = new Date(time).getTimezoneOffset()
+  return new Date(time - offsetMinutes * 60_000).toISOString().slice(0, 'YYYY-MM-DDTHH:mm:ss'.length)
+}
+
+/** "4186 · Лебедева Анна · Kia Rio (А045НН) · Новый" */
+export function formatPlanningEventTitle({ OrderNumber, ClientName, VehicleName, VehicleLicensePlate, Status }: OrderPlanningEntry) {
+  const vehicle = VehicleName && VehicleLicensePlate ? `${VehicleName} (${VehicleLicensePlate})` : VehicleName
+  return [OrderNumber, ClientName, vehicle, translate(orderStatusLabels[Status] ?? '')].filter(Boolean).join(' · ')
+}

@@ -1,0 +1,60 @@
+import { useMemo, useRef, useState } from 'react'
+import type { OrderPlanningEntry, OrderPlanningUpdate } from '../../../records/catalogues'
+import { getPlanning, updateOrderPlanning } from '../../core/api'
+import { outcomeOf } from '../../core/outcomeOf'
+import { useLoaded } from '../../core/useLoaded'
+import { translate } from '../../i18n/translate'
+import { useNav } from '../../shell/NavigationProvider'
+import { useAccountPath } from '../../shell/useAccountPath'
+
+export interface ShownDays {
+  /** Moments in ISO 8601; the last belongs to the next day. */
+  from: string
+  to: string
+}
+
+/** The orders planned for the shown days, each where the user has put it last. */
+export function usePlan() {
+  const { accountId = '' } = useNav()
+  const path = `${useAccountPath()}/auto-service-orders/planning`
+  const [days, setDays] = useState<ShownDays | null>(null)
+  // Other days come by the same path: what is on the calendar stays until theirs are here.
+  const plan = useLoaded<OrderPlanningEntry[]>(days && path, translate('Не удалось загрузить план'), {
+    read: () => getPlanning(accountId, days!.from, days!.to),
+    version: JSON.stringify(days),
+  })
+  /** What the server hasn't answered yet, by order. */
+  const [moves, setMoves] = useState<Record<string, OrderPlanningUpdate | undefined>>({})
+  const lastRequests = useRef(new Map<string, Promise<unknown>>())
+  const [refusal, setRefusal] = useState('')
+
+  const entries = useMemo(() => (plan.data ?? []).map((entry) => ({ ...entry, ...moves[entry.Id] })), [plan.data, moves])
+
+  function showDays(shown: ShownDays) {
+    setRefusal('')
+    setDays(shown)
+  }
+
+  /** Moves of one order reach the server one after the other. Only the last answer says where it stays. */
+  async function move(orderId: string, to: OrderPlanningUpdate) {
+    setRefusal('')
+    if (plan.error) plan.reload()
+    setMoves((known) => ({ ...known, [orderId]: to }))
+
+    const former = lastRequests.current.get(orderId)
+    const request = (async () => {
+      await former
+      return outcomeOf(updateOrderPlanning(accountId, orderId, to), translate('Не удалось сохранить изменения'))
+    })()
+    lastRequests.current.set(orderId, request)
+    const { content, error } = await request
+
+    if (!error) plan.setData((known) => known.map((entry) => (entry.Id === orderId ? (content ?? { ...entry, ...to }) : entry)))
+    if (lastRequests.current.get(orderId) !== request) return
+    lastRequests.current.delete(orderId)
+    setMoves((known) => ({ ...known, [orderId]: undefined }))
+    if (error) setRefusal(error)
+  }
+
+  return { entries, pending: plan.pending, loadError: plan.error, refusal, reload: plan.reload, showDays, move }
+}
