@@ -15,11 +15,15 @@ const linesPerGroup = 10
 
 /**
  * The lines in groups, of which the browser leaves out those that are out of view: an order of hundreds is typed into as
- * fast as a short one. It would also cut off an open list of choices, so not in the group that has the focus.
+ * fast as a short one. It would also cut off an open list of choices, so not in the group that has the focus. The first
+ * group is there from the start: a guess at its height would make the page jump.
  */
 export const LineList = <Line,>({ lines, children }: { lines: Line[]; children: (line: Line) => ReactNode }) =>
   Array.from({ length: Math.ceil(lines.length / linesPerGroup) }, (_, group) => (
-    <ul key={group} className="[contain-intrinsic-size:auto_50rem] [content-visibility:auto] focus-within:[content-visibility:visible]">
+    <ul
+      key={group}
+      className={group > 0 ? '[contain-intrinsic-size:auto_50rem] [content-visibility:auto] focus-within:[content-visibility:visible]' : undefined}
+    >
       {lines.slice(group * linesPerGroup, (group + 1) * linesPerGroup).map(children)}
     </ul>
   ))
