@@ -1,0 +1,26 @@
+import { expect, it } from 'vitest'
+import { openPage } from './openPage'
+import { signIn } from './signIn'
+
+it('code and data travel compressed', async () => {
+  const page = await signIn()
+  const encodings = new Map<string, string | undefined>()
+  page.on('response', async (reply) => encodings.set(new URL(reply.url()).pathname, (await reply.allHeaders())['content-encoding']))
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  await page.reload()
+  await page.getByRole('button', { name: 'Удалить заказ' }).first().waitFor()
+
+  const uncompressed = [...encodings].filter(([address, encoding]) => /\.(js|css)$|auto-service-orders$/.test(address) && !encoding)
+  expect(uncompressed).toEqual([])
+  expect(encodings.size).toBeGreaterThan(5)
+})
+
+it.each(['App', 'LoginPage'])('a page whose code (%s) is out of reach says so, and is there at the next try', async (part) => {
+  const page = await openPage()
+  await page.route(`**/assets/${part}-*.js`, (route) => route.abort())
+  await page.goto('/login')
+  await page.getByText('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.').waitFor()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: 'Повторить' }).click()
+  await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
+})
