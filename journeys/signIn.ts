@@ -1,10 +1,12 @@
 import type { BrowserContextOptions, Page } from 'playwright-core'
 import { inject } from 'vitest'
+import { SAMPLE_CASHIER } from '../server/sample/sampleShop'
 import { openPage } from './openPage'
 
 /** Opens a page on which somebody of the sample shop is signed in. */
-export async function signIn(who: 'administrator' | 'employee' = 'administrator', options?: BrowserContextOptions): Promise<Page> {
-  const { [who]: user } = inject('application')
+export async function signIn(who: 'administrator' | 'employee' | 'cashier' = 'administrator', options?: BrowserContextOptions): Promise<Page> {
+  const { administrator, employee } = inject('application')
+  const user = { administrator, employee, cashier: { ...employee, email: SAMPLE_CASHIER } }[who]
   const page = await openPage(options)
   await page.goto('/login')
   await page.getByLabel('Email').fill(user.email)

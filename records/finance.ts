@@ -1,5 +1,6 @@
 import Type from 'typebox'
-import { day, id, money, name, optional, type Read, required, text } from './fields'
+import { day, id, money, name, oneOf, optional, type Read, required, text } from './fields'
+import { addUp, roundMoney } from './money'
 
 export const masterBody = Type.Object({ FullName: required(name), Phone: required(name), PassportData: optional(text), Notes: optional(text) })
 
@@ -72,6 +73,66 @@ export interface SalaryExclusion {
 export const CashOperationType = { Income: 0, Expense: 1, Collection: 2 } as const
 export type CashOperationType = (typeof CashOperationType)[keyof typeof CashOperationType]
 export const cashOperationTypeLabels: Record<CashOperationType, string> = { 0: 'Приход', 1: 'Расход', 2: 'Инкассация' }
+
+export const cashOperationBody = Type.Object({ Type: oneOf(CashOperationType), Amount: money, Description: required(text) })
+
+/** Money that came into the cash desk or left it. The amount is above zero: its type says which way it went. */
+export interface CashOperation extends Read<typeof cashOperationBody> {
+  Id: string
+  PerformedByName: string
+  CreatedAt: string
+}
+
+/** Money that somebody has counted. */
+const countedMoney = Type.Number({ ...money, minimum: 0 })
+
+export const shiftOpeningBody = Type.Object({ OpeningBalance: countedMoney })
+export const shiftClosingBody = Type.Object({ ClosingBalance: countedMoney, Notes: optional(text) })
+
+/** The cash desk from one counting of its money to the next. */
+export interface CashShift {
+  Id: string
+  OpenedAt: string
+  OpenedByName: string
+  /** Null while it is open, as is what the closing brings. */
+  ClosedAt: string | null
+  OpeningBalance: number
+  ClosingBalance: number | null
+  /** What should be there. */
+  ExpectedBalance: number
+  Discrepancy: number | null
+  TotalIncome: number
+  TotalExpense: number
+  TotalCollection: number
+  Notes: string | null
+  /** The latest first. */
+  Transactions: CashOperation[]
+}
+
+/** By how much the counted money is more than expected; below zero it is missing. */
+export const discrepancyOf = (counted: number, expected: number) => addUp([roundMoney(counted), -expected])
+
+export interface CashReport {
+  TotalIncome: number
+  IncomeCount: number
+  TotalExpense: number
+  ExpenseCount: number
+  /** Without what was taken to the bank: it is still the shop's. */
+  NetTotal: number
+  TotalCollection: number
+  CollectionCount: number
+  ByDay: CashReportDay[]
+  /** The latest first. */
+  Transactions: CashOperation[]
+}
+
+export interface CashReportDay {
+  Date: string
+  Income: number
+  Expense: number
+  Collection: number
+  Net: number
+}
 
 /** Parts of one kind in the shop's stock. */
 export interface WarehousePart {

@@ -6,7 +6,7 @@ import { routes } from './routes'
 import { makeUser } from './sample/builders/admin'
 import { makeBookingRequest, makeBundle, makePost, makeService } from './sample/builders/catalogues'
 import { makeClient, makeRecommendation, makeVehicle } from './sample/builders/clients'
-import { makeMaster, makeSalaryExclusion, makeSalaryPayment } from './sample/builders/finance'
+import { makeCashOperation, makeCashShift, makeMaster, makeSalaryExclusion, makeSalaryPayment } from './sample/builders/finance'
 import { makeAccount } from './sample/builders/operator'
 import { makeDefect, makeDeposit, makeOrder, makePhoto } from './sample/builders/orders'
 import { formPayload } from './testing/formPayload'
@@ -31,6 +31,8 @@ const records: Record<string, (account: Account) => Promise<string> | string> = 
   paymentId: async (account) => makeSalaryPayment(db, await makeMaster(db, account.accountId)),
   exclusionId: async (account) => makeSalaryExclusion(db, account.accountId, await makeOrder(db, account.accountId)),
   requestId: (account) => makeBookingRequest(db, account.accountId),
+  shiftId: (account) => makeCashShift(db, account.accountId, { ClosedAt: new Date().toISOString() }),
+  transactionId: async ({ accountId }) => makeCashOperation(db, accountId, await makeCashShift(db, accountId, { ClosedAt: new Date().toISOString() })),
   sessionId: async (account) => (await signIn(account.administratorId)).session,
   clientId: (account) => makeClient(db, account.accountId),
   vehicleId: async (account) => makeVehicle(db, await makeClient(db, account.accountId)),

@@ -16,6 +16,10 @@ export function writeDay(day: string | null) {
   return day?.split('-').toReversed().join('.')
 }
 
+const momentFormat = new Intl.DateTimeFormat('ru-RU', { dateStyle: 'short', timeStyle: 'short', timeZone: settings.timeZone })
+/** With the time of day: 05.01.2027, 14:30. */
+export const writeMoment = (moment: string) => momentFormat.format(new Date(moment))
+
 /** From one day to another, both included. A missing end is no bound. */
 export interface Period {
   from?: string

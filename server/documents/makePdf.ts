@@ -196,8 +196,11 @@ const otherFaces = [
 ]
 const otherLetters = new RegExp(`(${otherFaces.map(({ letters }) => letters.source).join('|')})`, 'u')
 
+/** Without places to break it, the library would look for the line ends in a word of thousands of signs until its memory is full. */
+const breakEndlessWords = (text: string) => text.replace(/\S{200,}/g, (word) => word.replace(/.{10}/gu, '$&\u200b'))
+
 /** A text in the faces that its letters need. */
 const write = (text: string) =>
-  printable(text)
+  breakEndlessWords(printable(text))
     .split(otherLetters)
     .map((run) => ({ text: run, font: otherFaces.find(({ letters }) => letters.test(run))?.font ?? 'Text' }))

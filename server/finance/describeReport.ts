@@ -1,4 +1,5 @@
 import { eq } from 'drizzle-orm'
+import type { Queries } from '../core/database'
 import { type Period, writeDay } from '../core/days'
 import type { AccountRequest } from '../core/requests'
 import { writeNumber } from '../documents/figures'
@@ -20,18 +21,22 @@ interface Report {
 
 /** A report on paper: whose it is, for which period, its figures, and its lines unless there are too many. */
 export async function describeReport({ tx, accountId }: AccountRequest, { title, period, figures, lineCount, listLines }: Report): Promise<PrintedDocument> {
-  const [account] = await tx.select({ name: accounts.Name }).from(accounts).where(eq(accounts.Id, accountId))
   const isTooLong = lineCount > MOST_PRINTED_LINES
   const tooLong = `Строк в отчёте: ${writeNumber(lineCount)}. Они печатаются, пока их не больше ${writeNumber(MOST_PRINTED_LINES)}: выберите период короче.`
   return {
     title,
     subtitle: writePeriod(period),
-    letterhead: { name: account!.name, lines: [] },
+    letterhead: { name: await findAccountName(tx, accountId), lines: [] },
     content: [...figures, ...(isTooLong ? [{ kind: 'paragraph', text: tooLong, look: 'note' } as const] : listLines())],
   }
 }
 
-function writePeriod({ from, to }: Period) {
+export async function findAccountName(tx: Queries, accountId: string) {
+  const [account] = await tx.select({ name: accounts.Name }).from(accounts).where(eq(accounts.Id, accountId))
+  return account!.name
+}
+
+export function writePeriod({ from, to }: Period) {
   if (!from && !to) return 'За всё время'
   return ['Период', from && `с ${writeDay(from)}`, to && `по ${writeDay(to)}`].filter(Boolean).join(' ')
 }

@@ -2,6 +2,9 @@ import { accessRightOf, Module } from '../../records/modules'
 import { section } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
 import { sendDocument } from '../documents/sendDocument'
+import { showCashReport } from './cashReport'
+import { addCashOperation, closeShift, deleteCashOperation, listShifts, openShift, showCurrentShift } from './cashShifts'
+import { describeCashReport, describeCashWorkbook } from './describeCashReport'
 import { describeSalary } from './describeSalary'
 import { addMaster, changeMaster, deleteMaster, listMasters, showMaster } from './masters'
 import { addSalaryExclusion, deleteSalaryExclusion, listSalaryExclusions } from './salaryExclusions'
@@ -11,6 +14,7 @@ import { listWarehouseParts } from './warehouseParts'
 
 const masters = section(Module.Masters)
 const salary = section(Module.Salary)
+const cashDesk = section(Module.CashDesk)
 const payroll = section(Module.Masters, Module.Salary)
 
 export const financeRoutes = underAccount([
@@ -29,6 +33,16 @@ export const financeRoutes = underAccount([
   get('salary/exclusions', salary.byAdministrator(), listSalaryExclusions),
   post('salary/exclusions', salary.byAdministrator(), addSalaryExclusion),
   del('salary/exclusions/:exclusionId', salary.byAdministrator(), deleteSalaryExclusion),
+
+  get('cashdesk/current', cashDesk, showCurrentShift),
+  get('cashdesk/shifts', cashDesk, listShifts),
+  post('cashdesk/shifts/open', cashDesk, openShift),
+  post('cashdesk/shifts/:shiftId/close', cashDesk, closeShift),
+  post('cashdesk/shifts/:shiftId/transactions', cashDesk, addCashOperation),
+  del('cashdesk/shifts/:shiftId/transactions/:transactionId', cashDesk, deleteCashOperation),
+  get('cashdesk/report', cashDesk, showCashReport),
+  get('cashdesk/report/pdf', cashDesk, sendDocument('pdf', describeCashReport)),
+  get('cashdesk/report/xlsx', cashDesk, sendDocument('xlsx', describeCashWorkbook)),
 
   get('warehouse-parts', section(Module.Warehouse).orRight(accessRightOf(Module.Orders)), listWarehouseParts),
 ])

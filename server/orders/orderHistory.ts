@@ -2,9 +2,8 @@ import { desc, eq, sql } from 'drizzle-orm'
 import { clientTerms, masterTerms, serviceLineClientAmount, serviceLineMasterCost } from '../../records/lineAmounts'
 import { type OrderHistoryEntry, orderStatusLabels } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { writeDay } from '../core/days'
+import { writeDay, writeMoment } from '../core/days'
 import type { AccountRequest } from '../core/requests'
-import { settings } from '../core/settings'
 import { posts } from '../tables/catalogues'
 import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { masters } from '../tables/finance'
@@ -47,7 +46,7 @@ const writeFields = (order: OrderRow, names: Names | undefined): Record<string, 
   'Автомобиль': names?.vehicle,
   'Мастер-приёмщик': names?.receptionManager,
   'Пост': names?.post,
-  'Начало': order.PlannedStartAt && momentFormat.format(new Date(order.PlannedStartAt)),
+  'Начало': order.PlannedStartAt && writeMoment(order.PlannedStartAt),
   'Длительность, мин': order.PlannedDurationMinutes?.toString(),
   'Примечания': order.Notes,
   'Заказ-наряд: номер': order.WorkOrderNumber,
@@ -105,5 +104,3 @@ export function writePartLine(line: PartLine) {
 
 const sumFormat = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 4 })
 const writeSum = (sum: number) => `${sumFormat.format(sum)} ₽`
-
-const momentFormat = new Intl.DateTimeFormat('ru-RU', { dateStyle: 'short', timeStyle: 'short', timeZone: settings.timeZone })

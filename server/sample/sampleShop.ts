@@ -3,6 +3,7 @@ import type { Queries } from '../core/database'
 import { makeUser } from './builders/admin'
 import { makeAccount } from './builders/operator'
 import { makeSampleBookings } from './booking'
+import { makeSampleCashDesk } from './cashDesk'
 import { makeSampleCatalogue } from './catalogue'
 import { makeSampleClients } from './clients'
 import { makeSampleDocuments } from './documents'
@@ -23,6 +24,14 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
     roleName: 'Приёмщик',
     rights: [Module.Clients, Module.Orders, Module.Inspection, Module.Photos, Module.Defects, Module.Recommendations, Module.Diagnostics].map(accessRightOf),
   })
+  await makeUser(tx, accountId, {
+    FirstName: 'Тимур',
+    LastName: 'Алиев',
+    Email: SAMPLE_CASHIER,
+    PasswordHash: passwordHashes.employee,
+    roleName: 'Кассир',
+    rights: [accessRightOf(Module.CashDesk)],
+  })
   const catalogue = await makeSampleCatalogue(tx, accountId)
   await makeSampleClients(tx, accountId)
   await makeSampleDocuments(tx, accountId)
@@ -30,7 +39,10 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
   await makeSampleFindings(tx, accountId)
   await makeSampleBookings(tx, accountId)
   await makeSamplePayroll(tx, accountId)
+  await makeSampleCashDesk(tx, accountId)
 }
 
 export const SAMPLE_ADMINISTRATOR = 'klimova@garage-lesnaya.example'
 export const SAMPLE_EMPLOYEE = 'dorohov@garage-lesnaya.example'
+/** Has the employee's password. */
+export const SAMPLE_CASHIER = 'aliev@garage-lesnaya.example'

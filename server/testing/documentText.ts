@@ -2,20 +2,41 @@ import { inflateRawSync, inflateSync } from 'node:zlib'
 
 /** The text of a DOCX, a line for each paragraph. */
 export function readDocxText(file: Buffer) {
-  const xml = unpackFile(file, 'word/document.xml').toString()
-  const signs: Record<string, string> = { lt: '<', gt: '>', quot: '"', apos: "'", amp: '&' }
-  return xml
-    .replace(/<w:br\/>|<\/w:p>/g, '\n')
-    .replace(/<w:tab\/>/g, ' ')
-    .replace(/<[^>]+>/g, '')
-    .replace(/&(\w+);/g, (_, name: string) => signs[name]!)
+  const xml = unpackFile(file, 'word/document.xml')
+  return readSigns(
+    xml
+      .replace(/<w:br\/>|<\/w:p>/g, '\n')
+      .replace(/<w:tab\/>/g, ' ')
+      .replace(/<[^>]+>/g, ''),
+  )
 }
+
+const signs: Record<string, string> = { lt: '<', gt: '>', quot: '"', apos: "'", amp: '&' }
+const readSigns = (xml: string) => xml.replace(/&(\w+);/g, (_, name: string) => signs[name]!)
 
 function unpackFile(archive: Buffer, name: string) {
   const header = archive.indexOf(name) - 30
   const start = header + 30 + archive.readUInt16LE(header + 26) + archive.readUInt16LE(header + 28)
-  return inflateRawSync(archive.subarray(start, start + archive.readUInt32LE(header + 18)))
+  return inflateRawSync(archive.subarray(start)).toString()
 }
+
+/** The rows of an XLSX's sheet: texts, numbers, and dates as their cells show them. A formula makes it fail. */
+export function readSheet(file: Buffer, number: number) {
+  const texts = [...unpackFile(file, 'xl/sharedStrings.xml').matchAll(/<t[^>]*>(.*?)<\/t>/gs)].map(([, text]) => readSigns(text!))
+  const styles = unpackFile(file, 'xl/styles.xml')
+  const dateFormats = [...styles.matchAll(/numFmtId="(\d+)" formatCode="[^"]*yy/g)].map(([, id]) => id)
+  const areDates = [...styles.matchAll(/<xf (?:numFmtId="(\d+)")?/g)].map(([, id]) => dateFormats.includes(id))
+  const readCell = ([, style, type, content]: string[]) => {
+    const value = Number(/^<v>([-\d.e]+)<\/v>$/.exec(content!)![1])
+    if (type === 's') return texts[value]
+    return areDates[Number(style)] ? new Date(Math.round((value - DAYS_TO_1970) * DAY)).toISOString().slice(0, 16) : value
+  }
+  const rows = unpackFile(file, `xl/worksheets/sheet${number}.xml`).match(/<row.*?(?:\/>|<\/row>)/gs) ?? []
+  return rows.map((row) => [...row.matchAll(/<c r="\w+"(?: s="(\d+)")?(?: t="(\w+)")?>(.*?)<\/c>/gs)].map((cell) => readCell(cell as string[])))
+}
+
+const DAY = 24 * 60 * 60 * 1000
+const DAYS_TO_1970 = 25_569
 
 /** The text of a PDF as it is drawn, without line ends. Letters stand there as numbers, which each font explains. */
 export function readPdfText(file: Buffer) {

@@ -1,5 +1,6 @@
+import { CashOperationType } from '../../../records/finance'
 import type { Queries } from '../../core/database'
-import { masters, salaryExclusions, salaryPayments, warehouseParts } from '../../tables/finance'
+import { cashOperations, cashShifts, masters, salaryExclusions, salaryPayments, warehouseParts } from '../../tables/finance'
 import { newId } from '../../tables/ids'
 
 export async function makeMaster(tx: Queries, accountId: string, fields: Partial<typeof masters.$inferInsert> = {}) {
@@ -18,6 +19,28 @@ export async function makeSalaryPayment(tx: Queries, masterId: string, fields: P
 export async function makeSalaryExclusion(tx: Queries, accountId: string, orderId: string, fields: Partial<typeof salaryExclusions.$inferInsert> = {}) {
   const Id = newId()
   await tx.insert(salaryExclusions).values({ Id, AccountId: accountId, OrderId: orderId, ExcludedByUserName: 'Ольга Климова', ...fields })
+  return Id
+}
+
+/** An open one, unless it says otherwise. */
+export async function makeCashShift(tx: Queries, accountId: string, fields: Partial<typeof cashShifts.$inferInsert> = {}) {
+  const Id = newId()
+  await tx.insert(cashShifts).values({ Id, AccountId: accountId, OpenedByName: 'Ольга Климова', OpeningBalance: 0, ...fields })
+  return Id
+}
+
+export async function makeCashOperation(tx: Queries, accountId: string, shiftId: string, fields: Partial<typeof cashOperations.$inferInsert> = {}) {
+  const Id = newId()
+  await tx.insert(cashOperations).values({
+    Id,
+    AccountId: accountId,
+    ShiftId: shiftId,
+    Type: CashOperationType.Income,
+    Amount: 1000,
+    Description: 'Оплата наличными',
+    PerformedByName: 'Ольга Климова',
+    ...fields,
+  })
   return Id
 }
 

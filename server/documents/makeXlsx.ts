@@ -1,0 +1,45 @@
+import writeExcelFile, { type CellObject, type Row } from 'write-excel-file/node'
+import { settings } from '../core/settings'
+import type { CellKind, Sheet, SheetTable } from './workbook'
+
+/** More than that no cell holds. */
+const MOST_SIGNS = 32_767
+
+export const makeXlsx = (sheets: Sheet[]) => writeExcelFile(sheets.map(drawSheet), { fontFamily: 'Arial', fontSize: 10 }).toBuffer()
+
+function drawSheet({ name, widths, heading = [], tables }: Sheet) {
+  const title = heading.map((line, at): Row => [{ ...drawText(line), fontWeight: at === 0 ? 'bold' : undefined }])
+  const blocks = [...(title.length ? [title] : []), ...tables.map(drawTable)]
+  return {
+    sheet: name,
+    columns: widths.map((width) => ({ width })),
+    data: blocks.flatMap((rows, at) => (at === 0 ? rows : [[], ...rows])),
+    // A table alone on its sheet keeps its head in view.
+    stickyRowsCount: blocks.length === 1 ? 1 : undefined,
+  }
+}
+
+const drawTable = ({ columns, rows }: SheetTable): Row[] => [
+  columns.map(({ title, kind }) => ({ ...drawText(title), fontWeight: 'bold', align: isFigure(kind) ? 'right' : 'left' })),
+  ...rows.map((row) => row.map((value, at) => (value === null ? null : drawCell[columns[at]!.kind](value)))),
+]
+
+const isFigure = (kind: CellKind) => kind === 'count' || kind === 'sum'
+
+/**
+ * The library looks each text up in a plain object, where "constructor" finds what isn't a text and breaks the file. With a
+ * sign at its end that never gets into the file, no text is such a name.
+ */
+const drawText = (text: string | number): CellObject => ({ type: String, value: `${String(text).slice(0, MOST_SIGNS)}\0` })
+
+const drawCell: Record<CellKind, (value: string | number) => CellObject> = {
+  text: drawText,
+  count: (value) => ({ type: Number, value }),
+  sum: (value) => ({ type: Number, value, format: '#,##0.00' }),
+  day: (value) => ({ type: Date, value: new Date(value), format: 'dd.mm.yyyy', align: 'left' }),
+  moment: (value) => ({ type: Date, value: asOnClock(value), format: 'dd.mm.yyyy hh:mm', align: 'left' }),
+}
+
+const clock = new Intl.DateTimeFormat('sv', { dateStyle: 'short', timeStyle: 'medium', timeZone: settings.timeZone })
+/** A workbook knows no time zones: the library writes a date as its UTC clock shows it. */
+const asOnClock = (moment: string | number) => new Date(`${clock.format(new Date(moment)).replace(' ', 'T')}Z`)
