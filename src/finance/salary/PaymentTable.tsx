@@ -20,63 +20,66 @@ interface PaymentTableProps {
   onDeleted?: (payment: SalaryPayment) => void
 }
 
-/** What a master was paid, with the total. In a narrow place period and note stand below the date. */
+/** What a master was paid, with the total. In a narrow place period and note stand in a line of their own. */
 export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteLabel, writePeriod, onDeleted }: PaymentTableProps) {
   const path = `${useAccountPath()}/auto-service-masters/${masterId}/salary-payments`
   return (
     <div className="@container">
-      <Table>
-        <thead>
+      <Table className="@max-xl:block @max-xl:*:block">
+        <thead className="@max-xl:hidden!">
           <tr>
             <HeaderCell>{dateLabel}</HeaderCell>
             <HeaderCell align="right">{translate('Сумма')}</HeaderCell>
-            <HeaderCell className="@max-xl:hidden">{periodLabel}</HeaderCell>
-            <HeaderCell className="@max-xl:hidden">{noteLabel}</HeaderCell>
+            <HeaderCell>{periodLabel}</HeaderCell>
+            <HeaderCell>{noteLabel}</HeaderCell>
             {onDeleted && <HeaderCell />}
           </tr>
         </thead>
         <tbody>
-          {payments.map((payment) => {
-            const period = writePeriod(payment)
-            const date = formatDate(payment.PaidAt)
-            return (
-              <Row key={payment.Id}>
-                <Cell>
-                  <bdi>{date}</bdi>
-                  <div className="text-xs wrap-anywhere text-muted @xl:hidden">
-                    {period && <p>{period}</p>}
-                    {payment.Note && <p>{payment.Note}</p>}
-                  </div>
+          {payments.map((payment) => (
+            <Row key={payment.Id} className={lineOnPhones}>
+              <Cell className="whitespace-nowrap @max-xl:grow">
+                <bdi>{formatDate(payment.PaidAt)}</bdi>
+              </Cell>
+              <SumCell>{payment.Amount}</SumCell>
+              <Cell className="@max-xl:hidden">{writePeriod(payment) ?? <NoValue />}</Cell>
+              <Cell className="wrap-anywhere whitespace-pre-line @max-xl:hidden">{payment.Note ?? <NoValue />}</Cell>
+              <Cell className="order-1 basis-full px-4 pt-0 text-xs wrap-anywhere text-muted empty:hidden @xl:hidden">
+                {[writePeriod(payment), payment.Note].filter(Boolean).join(' · ')}
+              </Cell>
+              {onDeleted && (
+                <Cell align="right" className="ps-0 @xl:w-px">
+                  <DeleteButton
+                    title={translate('Удалить')}
+                    question={translate('Удалить выплату {amount} от {date}?', {
+                      amount: formatMoneyRub(payment.Amount),
+                      date: formatDate(payment.PaidAt),
+                    })}
+                    path={`${path}/${payment.Id}`}
+                    onDeleted={() => onDeleted(payment)}
+                  />
                 </Cell>
-                <Cell align="right" className="font-semibold whitespace-nowrap">
-                  {formatMoneyRub(payment.Amount)}
-                </Cell>
-                <Cell className="@max-xl:hidden">{period ?? <NoValue />}</Cell>
-                <Cell className="wrap-anywhere whitespace-pre-line @max-xl:hidden">{payment.Note ?? <NoValue />}</Cell>
-                {onDeleted && (
-                  <Cell align="right" className="w-px ps-0">
-                    <DeleteButton
-                      title={translate('Удалить')}
-                      question={translate('Удалить выплату {amount} от {date}?', { amount: formatMoneyRub(payment.Amount), date })}
-                      path={`${path}/${payment.Id}`}
-                      onDeleted={() => onDeleted(payment)}
-                    />
-                  </Cell>
-                )}
-              </Row>
-            )
-          })}
+              )}
+            </Row>
+          ))}
         </tbody>
         <tfoot className="border-t border-line font-semibold">
-          <tr>
-            <Cell>{translate('Итого')}</Cell>
-            <Cell align="right" className="whitespace-nowrap">
-              {formatMoneyRub(addUp(payments.map(({ Amount }) => Amount)))}
-            </Cell>
-            <Cell colSpan={3} />
+          <tr className={lineOnPhones}>
+            <Cell className="@max-xl:grow">{translate('Итого')}</Cell>
+            <SumCell>{addUp(payments.map(({ Amount }) => Amount))}</SumCell>
+            {/* As wide as the bins above. */}
+            <Cell colSpan={3} className={onDeleted ? '@max-xl:w-12' : '@max-xl:hidden'} />
           </tr>
         </tfoot>
       </Table>
     </div>
   )
 }
+
+const lineOnPhones = '@max-xl:flex @max-xl:flex-wrap @max-xl:items-baseline'
+
+const SumCell = ({ children }: { children: number }) => (
+  <Cell align="right" className="font-semibold whitespace-nowrap @max-xl:px-0">
+    {formatMoneyRub(children)}
+  </Cell>
+)

@@ -237,18 +237,18 @@ function AccrualList({ master, exclusions }: AccrualsProps) {
 }
 
 const Figures = ({ accrued, paid, balance }: Record<'accrued' | 'paid' | 'balance', number>) => (
-  <dl className="mt-3 flex flex-wrap justify-between gap-x-3 gap-y-2">
+  <dl className="mt-2 grid grid-cols-[minmax(0,1fr)_auto] gap-x-3 gap-y-1">
     <Figure label={translate('Начислено')}>{accrued}</Figure>
     <Figure label={translate('Выплачено')}>{paid}</Figure>
-    <Figure label={translate('Остаток')} className={balanceTone(balance)}>
+    <Figure label={translate('Остаток')} className={`font-semibold ${balanceTone(balance)}`}>
       {balance}
     </Figure>
   </dl>
 )
 
 const Figure = ({ label, className = '', children }: { label: string; className?: string; children: number }) => (
-  <div>
-    <dt className="text-xs text-muted">{label}</dt>
-    <dd className={`font-semibold whitespace-nowrap ${className}`}>{formatMoneyRub(children)}</dd>
-  </div>
+  <>
+    <dt className="text-muted">{label}</dt>
+    <dd className={`text-end whitespace-nowrap ${className}`}>{formatMoneyRub(children)}</dd>
+  </>
 )

@@ -53,15 +53,17 @@ export function SalaryPayoutsDialog({ masterId, masterName, periodFrom, periodTo
             />
           ) : (
             <>
-              <PaymentTable
-                masterId={masterId}
-                payments={payouts}
-                dateLabel={translate('Дата')}
-                periodLabel={translate('Период')}
-                noteLabel={translate('Примечание')}
-                writePeriod={writePeriod}
-                onDeleted={mayDelete ? drop : undefined}
-              />
+              <div className="-mx-4">
+                <PaymentTable
+                  masterId={masterId}
+                  payments={payouts}
+                  dateLabel={translate('Дата')}
+                  periodLabel={translate('Период')}
+                  noteLabel={translate('Примечание')}
+                  writePeriod={writePeriod}
+                  onDeleted={mayDelete ? drop : undefined}
+                />
+              </div>
               {!mayDelete && <p className="mt-3 text-xs text-muted">{translate('Нет прав на удаление выплат. Обратитесь к администратору аккаунта.')}</p>}
             </>
           )

@@ -1,0 +1,127 @@
+import { act, screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { SalaryReport, SalaryReportMaster } from '../../../records/finance'
+import { Module } from '../../../records/modules'
+import { clearSession } from '../../core/session'
+import { makeProfile } from '../../testing/makeProfile'
+import { openShell } from '../../testing/openShell'
+import { SalaryReportPage } from './SalaryReportPage'
+
+const account = '/api/accounts/account-1'
+const payments = `${account}/auto-service-masters/master-1/salary-payments`
+
+const makeReport = (Balance: number): SalaryReport => {
+  const master: SalaryReportMaster = {
+    MasterId: 'master-1',
+    MasterName: 'Гусев Павел',
+    OrdersCount: 1,
+    ServicesCount: 1,
+    Accrued: 900,
+    Paid: 100,
+    Balance,
+    Details: [
+      { OrderId: 'order-1', OrderNumber: '17', OrderDate: '2026-06-01', ServiceName: 'Сварка', VehicleName: '', Description: '900 ₽ × 1', Amount: 900 },
+    ],
+  }
+  return { Masters: [master], TotalAccrued: 900, TotalPaid: 100, TotalBalance: Balance }
+}
+
+/** The queries of the reports that were asked for, and what was posted. */
+let asked: string[]
+let posted: object[]
+/** What the back end answers to a report's query; it may take its time, and fail. */
+let answerReport: (query: string) => object | Promise<object>
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 5, 15) })
+  asked = []
+  posted = []
+  answerReport = () => ({ Content: makeReport(500) })
+  openShell(makeProfile({ Role: 'AccountAdmin' }), {
+    address: '/accounts/account-1/salary',
+    pages: { 'accounts/:accountId/salary': <SalaryReportPage /> },
+    modules: [Module.Salary],
+    answer(path, { method, body }) {
+      if (method === 'POST' && body) posted.push(JSON.parse(String(body)))
+      if (path.startsWith(`${account}/salary?`)) {
+        const query = path.split('?')[1]!
+        asked.push(query)
+        return answerReport(query)
+      }
+      if (path.startsWith(payments)) return { Content: { Id: 'payment-1', Amount: 500, PaidAt: '2026-06-15', PeriodFrom: null, PeriodTo: null, Note: null } }
+      return path.endsWith('/modules') ? undefined : { Content: [] }
+    },
+  })
+})
+
+afterEach(() => {
+  clearSession()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+const JUNE = 'dateFrom=2026-06-01&dateTo=2026-06-15'
+const WEEK = 'dateFrom=2026-06-09&dateTo=2026-06-15'
+const figures = () => screen.getByText('Гусев Павел').closest('[aria-busy]')!
+
+it('pays for the period on the screen, not for one that was only chosen, and loads that one anew', async () => {
+  await screen.findByText('Гусев Павел')
+  expect(asked).toEqual([JUNE])
+  await press('Неделя')
+  expect(figures().getAttribute('aria-busy')).toBe('true')
+
+  await press('Выплатить')
+  await press('Сохранить')
+  await waitFor(() => expect(posted).toEqual([{ Amount: 500, PaidAt: '2026-06-15', PeriodFrom: '2026-06-01', PeriodTo: '2026-06-15', Note: '' }]))
+  await waitFor(() => expect(asked).toEqual([JUNE, JUNE]))
+
+  await press('Показать')
+  await waitFor(() => expect(asked).toEqual([JUNE, JUNE, WEEK]))
+  await waitFor(() => expect(figures().getAttribute('aria-busy')).toBe('false'))
+})
+
+it('shows the balance after a payment, also when a reply from before it comes last', async () => {
+  await screen.findByText('Гусев Павел')
+  let answerLate: (reply: object) => void = () => {}
+  answerReport = () => new Promise((resolve) => (answerLate = resolve))
+  await press('Показать')
+  answerReport = () => ({ Content: makeReport(0) })
+  await press('Выплатить')
+  await press('Сохранить')
+  await screen.findAllByText('0,00 ₽')
+  await act(async () => answerLate({ Content: makeReport(500) }))
+  expect(asked).toEqual([JUNE, JUNE, JUNE])
+  expect(screen.queryByText('500,00 ₽')).toBeNull()
+})
+
+it('keeps the former report when the next one fails, and pays from it', async () => {
+  await screen.findByText('Гусев Павел')
+  answerReport = () => ({ Errors: ['Отчёт недоступен'] })
+  await press('Неделя')
+  await press('Показать')
+  await screen.findByText('Отчёт недоступен')
+  expect(figures().getAttribute('aria-busy')).toBe('true')
+
+  answerReport = () => ({ Content: makeReport(0) })
+  await press('Выплатить')
+  await press('Сохранить')
+  await waitFor(() => expect(asked).toEqual([JUNE, WEEK, JUNE]))
+  expect(posted).toMatchObject([{ PeriodFrom: '2026-06-01' }])
+  await waitFor(() => expect(screen.queryByText('Отчёт недоступен')).toBeNull())
+})
+
+it('renews the suggested sum behind the open dialog, but nothing that was typed', async () => {
+  await screen.findByText('Гусев Павел')
+  let answer: (reply: object) => void = () => {}
+  answerReport = () => new Promise((resolve) => (answer = resolve))
+  await press('Показать')
+  await press('Выплатить')
+  const dialog = within(screen.getByRole('dialog'))
+  await userEvent.type(dialog.getByLabelText('Комментарий'), 'аванс')
+  expect(dialog.getByLabelText(/^Сумма/)).toHaveProperty('value', '500')
+  await act(async () => answer({ Content: makeReport(300) }))
+  await waitFor(() => expect(dialog.getByLabelText(/^Сумма/)).toHaveProperty('value', '300'))
+  expect(dialog.getByLabelText('Комментарий')).toHaveProperty('value', 'аванс')
+})
