@@ -11,7 +11,7 @@ import { startLetters } from './core/letters'
 import { prepareSecrets } from './core/secrets'
 import { serveApplication } from './core/serveApplication'
 import { settings } from './core/settings'
-import { prepareWorker } from './documents/makeFile'
+import { prepareWorkers } from './documents/makeFile'
 import { type FirstSignIn, makeFirstAccounts } from './firstAccounts'
 import { routes } from './routes'
 
@@ -38,7 +38,7 @@ export async function startService({ buildFolder }: { buildFolder?: string } = {
   const stopCleanUp = startHourlyCleanUp()
   await server.listen({ port: settings.port, host: '0.0.0.0' })
   console.log(`\n  ${settings.publicOrigin}\n`)
-  prepareWorker().catch((error: unknown) => console.error('No documents can be made:', error))
+  prepareWorkers().catch((error: unknown) => console.error('No documents can be made:', error))
 
   return async function stop() {
     stopCleanUp()

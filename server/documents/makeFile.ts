@@ -12,38 +12,73 @@ export interface FileContents {
 
 export type FileFormat = keyof FileContents
 
-/** Two, so that a long document doesn't hold up the next. */
-const MOST_WORKERS = 2
+/** Documents that are made at once. One that takes longer than usual goes on beside the next ones. */
+const MOST_AT_ONCE = 2
+const USUAL_MS = 2000
+/** Each needs up to half a gigabyte. */
+const MOST_WORKERS = 6
 /** The longest tables take some seconds. */
 const MOST_MS = 30_000
 
 /** Started already, and waiting for a document. */
 let idle: Worker[] = []
-let busy = 0
-const queue: (() => void)[] = []
 
-/** Makes a document's file away from the requests. Should its worker die or hang, this document alone fails. */
-export async function makeFile<Format extends FileFormat>(format: Format, content: FileContents[Format]) {
-  if (busy < MOST_WORKERS) busy++
-  else await new Promise<void>((resolve) => queue.push(resolve))
+/** What waits to be made, by shop; the shop whose turn it is stands first. */
+const waiting = new Map<string, (() => void)[]>()
+/** The shops whose documents are being made: each has one at a time, so none takes the others' places. */
+const served = new Set<string>()
+let freePlaces = MOST_AT_ONCE
+
+/** Makes a shop's document away from the requests. Should its worker die or hang, this document alone fails. */
+export async function makeFile<Format extends FileFormat>(shop: string, format: Format, content: FileContents[Format]) {
+  await new Promise<void>((start) => {
+    waiting.set(shop, [...(waiting.get(shop) ?? []), start])
+    startNext()
+  })
+  const place = holdPlace()
   const worker = idle.pop() ?? startWorker()
   try {
     worker.postMessage({ format, content })
     const [file]: Uint8Array[] = await once(worker, 'message', { signal: AbortSignal.timeout(MOST_MS) })
-    idle.push(worker)
+    if (idle.length < MOST_AT_ONCE) idle.push(worker)
+    else void worker.terminate()
     return Buffer.from(file!)
   } catch (error) {
     void worker.terminate()
     throw error
   } finally {
-    const next = queue.shift()
-    if (next) next()
-    else busy--
+    served.delete(shop)
+    place.leave()
   }
 }
 
+function startNext() {
+  if (!freePlaces || served.size === MOST_WORKERS) return
+  const [shop, starts] = [...waiting].find(([each]) => !served.has(each)) ?? []
+  if (!shop || !starts) return
+  const [start, ...later] = starts
+  waiting.delete(shop)
+  if (later.length) waiting.set(shop, later)
+  served.add(shop)
+  freePlaces--
+  start!()
+}
+
+/** A place among the documents that are made at once, kept for the usual time at most. */
+function holdPlace() {
+  let isHeld = true
+  function leave() {
+    clearTimeout(timer)
+    if (isHeld) freePlaces++
+    isHeld = false
+    startNext()
+  }
+  const timer = setTimeout(leave, USUAL_MS)
+  return { leave }
+}
+
 /** A worker needs a second to start and to read its fonts: the first to print shouldn't wait for that. */
-export const prepareWorker = () => makeFile('pdf', { title: '', content: [] })
+export const prepareWorkers = () => Promise.all(Array.from({ length: MOST_AT_ONCE }, (_, at) => makeFile(`worker ${at}`, 'pdf', { title: '', content: [] })))
 
 function startWorker() {
   const worker = new Worker(new URL('documentWorker.mjs', import.meta.url), { resourceLimits: { maxOldGenerationSizeMb: 512 } })

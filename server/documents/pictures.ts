@@ -5,6 +5,8 @@ import type { Picture } from './printedDocument'
 const DENSITY = 4
 /** On paper no picture is larger than on a screen: it would only get blurred. */
 const POINTS_PER_PIXEL = 0.75
+/** Some formats are unpacked whole, with four bytes for each pixel: a small file could fill the memory. */
+const MOST_PIXELS = 25_000_000
 
 /**
  * A picture of any usual format for a document, on white and no larger than the given size in points. One that can't be
@@ -12,7 +14,7 @@ const POINTS_PER_PIXEL = 0.75
  */
 export async function preparePicture(source: string | Buffer, most: { width: number; height: number }): Promise<Picture | undefined> {
   try {
-    const { data, info } = await sharp(source)
+    const { data, info } = await sharp(source, { limitInputPixels: MOST_PIXELS })
       .autoOrient()
       .resize({ width: most.width * DENSITY, height: most.height * DENSITY, fit: 'inside', withoutEnlargement: true })
       .flatten({ background: 'white' })

@@ -18,13 +18,13 @@ export const sendDocument =
   async (request: AccountRequest) => {
     const description = await describe(request).catch(refuseFailed)
     return async () => {
-      const file = await write(format, description).catch(refuseFailed)
+      const file = await write(request.accountId, format, description).catch(refuseFailed)
       return request.reply.headers({ 'content-type': contentTypes[format], 'cache-control': 'private' }).send(file)
     }
   }
 
-const write = async <Format extends FileFormat>(format: Format, description: Description<FileContents[Format]>) =>
-  makeFile(format, typeof description === 'function' ? await description() : description)
+const write = async <Format extends FileFormat>(shop: string, format: Format, description: Description<FileContents[Format]>) =>
+  makeFile(shop, format, typeof description === 'function' ? await description() : description)
 
 function refuseFailed(error: unknown): never {
   if (error instanceof Refusal) throw error
