@@ -123,7 +123,11 @@ export interface WorkOrder extends Omit<Read<typeof workOrderBody>, 'Status' | '
   UpdatedAt: string
 }
 
-export const orderStatusBody = Type.Object({ Status: wholeNumber })
+export const orderStatusBody = Type.Object({
+  Status: wholeNumber,
+  /** As the sender's screen has it: tells whether he knew that the order was closed. */
+  UpdatedAt: optional(moment),
+})
 export type OrderStatusUpdate = Pick<WorkOrder, 'Status' | 'UpdatedAt'>
 
 export const newOrderBody = Type.Object({ ClientId: required(id, 'Выберите клиента'), VehicleId: optional(id), Notes: optional(text) })

@@ -5,13 +5,15 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { changeOrder } from './changeOrder'
-import { findOrderForStatusChange } from './findOrder'
+import { findOrderForStatusChange, refuseClosed } from './findOrder'
 
 /** Any status may follow any other. */
 export async function changeStatus(request: AccountRequest): Promise<OrderStatusUpdate> {
   const order = await findOrderForStatusChange(request.tx, request.accountId, request.params.orderId)
-  const { Status: asked } = readBody(orderStatusBody, request.body)
+  const { Status: asked, UpdatedAt: seenAt } = readBody(orderStatusBody, request.body)
   const Status = admitStatus(request.caller, order.Status, asked)
+  // Whoever still saw the order open was not asked whether to open it again.
+  if (seenAt !== null && order.StatusChangedAt > seenAt && Status !== order.Status) refuseClosed(order)
   return { Status, UpdatedAt: await changeOrder(request, order, { Status }) }
 }
 

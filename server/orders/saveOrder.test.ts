@@ -118,6 +118,15 @@ describe('two people at one order', () => {
     expect(await save(olga, closed, { Status: OrderStatus.Completed, Notes: 'x' })).toMatchObject({ status: 200, content: { Status: OrderStatus.Completed, Notes: 'x' } })
   })
 
+  test('nor does a change of status, unless its sender has seen that the order is closed', async () => {
+    const order = await load(olga, await makeOrder(db, accountId))
+    const step = (UpdatedAt: string, Status: number = OrderStatus.InProgress) => olga.put(`${orders}/${order.Id}/status`, { Status, UpdatedAt })
+    const { content: closed } = await setStatus(pavel, order.Id, OrderStatus.Closed)
+    expect(await step(order.UpdatedAt)).toMatchObject({ status: 409, errors: ['Заказ закрыт. Чтобы редактировать — сначала смените статус.'] })
+    expect(await step(order.UpdatedAt, OrderStatus.Closed), 'as it is').toMatchObject({ status: 200, content: closed })
+    expect(await step(closed.UpdatedAt)).toMatchObject({ status: 200 })
+  })
+
   test('nor does it undo the status that its own sender has set in another tab', async () => {
     const order = await load(olga, await makeOrder(db, accountId))
     await setStatus(olga, order.Id, OrderStatus.InProgress)
