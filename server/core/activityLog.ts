@@ -2,6 +2,7 @@ import { sql } from 'drizzle-orm'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { isId } from '../tables/ids'
 import { accounts, activityLogEntries } from '../tables/operator'
+import { addAttempt, guestLimit } from './attempts'
 import { db } from './database'
 
 /** Logs every changing request with its result, refused and anonymous ones too. */
@@ -20,11 +21,16 @@ export function logActivity(server: FastifyInstance) {
   })
 }
 
+const PATH_LENGTH = 512
+/** Anybody may send requests: without it anybody could fill the disk. */
+const entriesOfGuests = guestLimit('guest entry')
+
 const isLogged = ({ method, url, routeOptions }: FastifyRequest) =>
   ['POST', 'PUT', 'PATCH', 'DELETE'].includes(method) && url.startsWith('/api/') && !routeOptions.config?.unlogged
 
 async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
   const { caller, target } = request.actor ?? {}
+  if (!caller && !(await addAttempt(db, entriesOfGuests, request.ip))) return
   const isOfAccount = caller && caller.role !== 'SuperAdmin'
   const accountId = isOfAccount ? caller.accountId : (target?.accountId ?? (request.params as { accountId?: string }).accountId)
   const userName = [caller?.firstName, caller?.lastName].filter(Boolean).join(' ') || null
@@ -37,7 +43,7 @@ async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
     UserRole: caller?.role,
     IsImpersonated: Boolean(caller?.operator),
     Method: request.method,
-    Path: request.url.split('?', 1)[0]!,
+    Path: request.url.split('?', 1)[0]!.slice(0, PATH_LENGTH),
     Route: routeTemplate(request),
     StatusCode: reply.statusCode,
     DurationMs: Math.round(reply.elapsedTime),

@@ -1,9 +1,11 @@
-import { and, count, eq, gt, sql } from 'drizzle-orm'
+import { and, count, eq, gt, inArray, sql } from 'drizzle-orm'
 import { attempts } from '../tables/core'
+import { newId } from '../tables/ids'
 import type { Access } from './access'
 import { db, Lock, type Queries } from './database'
 import { Refusal } from './Refusal'
 import type { ApiRequest } from './requests'
+import { settings } from './settings'
 
 /** As many attempts within the time refuse the next one. */
 interface Limit {
@@ -13,6 +15,15 @@ interface Limit {
   /** What is told to whoever is refused. */
   refusal?: string
 }
+
+/** What one address may send without a sign-in. */
+export const guestLimit = (kind: string): Limit => ({
+  kind,
+  minutes: 5,
+  get attempts() {
+    return settings.authRequestLimit || Infinity
+  },
+})
 
 const tooManyRequests = (text = 'Слишком много запросов. Попробуйте через несколько минут') => new Refusal(429, text)
 
@@ -26,12 +37,18 @@ export const limited = <Request extends ApiRequest>(access: Access<Request>, lim
 })
 
 /** Counts an attempt against the limit, or refuses it. */
-export async function countAttempt(tx: Queries, { kind, attempts: most, minutes, refusal }: Limit, key: string) {
-  await lockAttempts(tx, kind, key)
+export async function countAttempt(tx: Queries, limit: Limit, key: string) {
+  await lockAttempts(tx, limit.kind, key)
+  if (!(await addAttempt(tx, limit, key))) throw tooManyRequests(limit.refusal)
+}
+
+/** Adds an attempt while the limit allows it. Without the lock some more may slip past when they come at once. */
+export async function addAttempt(tx: Queries, { kind, attempts: most, minutes }: Limit, key: string) {
   const since = sql`now() - make_interval(mins => ${minutes})`
   const [row] = await tx.select({ made: count() }).from(attempts).where(and(ofKey(kind, key), gt(attempts.CreatedAt, since)))
-  if (row!.made >= most) throw tooManyRequests(refusal)
+  if (row!.made >= most) return false
   await tx.insert(attempts).values({ Kind: kind, Key: key })
+  return true
 }
 
 /** A wrong password or code: a refusal that counts as a failure. */
@@ -55,12 +72,24 @@ export async function judgeGuess<Result>(kind: string, key: string, judge: (tx: 
   return judgement
 }
 
+const OWN_GUESS = 'own'
+
 /** A password or code of somebody who is signed in already. */
 export const judgeOwnGuess = <Result>(userId: string, judge: (tx: Queries) => Promise<Result | WrongGuess>) =>
-  judgeGuess('own', userId, (tx, failures) => {
+  judgeGuess(OWN_GUESS, userId, (tx, failures) => {
     if (failures >= MOST_FAILURES) throw tooManyRequests()
     return judge(tx)
   })
+
+/**
+ * Counts a guess as wrong before it is judged, where that takes long: many at once would otherwise all be judged.
+ * Gives back what forgets it once it has turned out right.
+ */
+export async function countOwnGuess(userId: string) {
+  const guess = newId()
+  await judgeOwnGuess(userId, (tx) => tx.insert(attempts).values({ Id: guess, Kind: OWN_GUESS, Key: userId }))
+  return (tx: Queries) => tx.delete(attempts).where(eq(attempts.Id, guess))
+}
 
 async function countFailures(tx: Queries, kind: string, key: string) {
   const failed = tx
@@ -71,8 +100,8 @@ async function countFailures(tx: Queries, kind: string, key: string) {
   return tx.$count(failed, sql`${failed.latest} > now() - interval '15 minutes' and ${failed.at} > ${failed.latest} - interval '15 minutes'`)
 }
 
-export async function forgetFailures(tx: Queries, kind: string, key: string) {
-  await tx.delete(attempts).where(ofKey(kind, key))
+export async function forgetFailures(tx: Queries, kinds: string[], key: string) {
+  await tx.delete(attempts).where(and(inArray(attempts.Kind, kinds), eq(attempts.Key, key)))
 }
 
 const lockAttempts = (tx: Queries, kind: string, key: string) =>

@@ -80,8 +80,17 @@ interface CallerRow {
   OperatorEmail: string | null
 }
 
-/** A session lives 30 days after its last use, and one day where the user isn't to be remembered. */
-export const isSessionLive = sql`${userSessions.LastUsedAt} > now() - case when ${userSessions.IsRemembered} then interval '30 days' else interval '24 hours' end`
+const owners = alias(users, 'owner')
+
+/**
+ * A session lives 30 days after its last use, and one day where the user isn't to be remembered; however much it is
+ * used, 90 days after the sign-in, and a super-administrator's one day.
+ */
+export const isSessionLive = sql`(
+  ${userSessions.LastUsedAt} > now() - case when ${userSessions.IsRemembered} then interval '30 days' else interval '24 hours' end
+  and ${userSessions.CreatedAt} > now() - case when exists (
+    select from ${users} as owner where ${owners.Id} = ${userSessions.UserId} and ${owners.Role} = 'SuperAdmin'
+  ) then interval '24 hours' else interval '90 days' end)`
 
 const operators = alias(users, 'operator')
 

@@ -1,6 +1,7 @@
 import { lt, not, sql } from 'drizzle-orm'
 import { attempts } from '../tables/core'
 import { emailLinks, userSessions } from '../tables/identity'
+import { activityLogEntries } from '../tables/operator'
 import { isSessionLive } from './caller'
 import { db, Lock } from './database'
 
@@ -19,6 +20,7 @@ async function cleanUp() {
       const { rows } = await tx.execute<{ IsFirst: boolean }>(sql`select pg_try_advisory_xact_lock(${Lock.hourly}) as "IsFirst"`)
       if (!rows[0]?.IsFirst) return
       await tx.delete(userSessions).where(not(isSessionLive))
+      await tx.delete(activityLogEntries).where(lt(activityLogEntries.CreatedAt, sql`now() - interval '1 year'`))
       await tx.delete(attempts).where(lt(attempts.CreatedAt, sql`now() - interval '1 day'`))
       // Whoever follows a link too late is told so for a while, and offered another.
       await tx.delete(emailLinks).where(lt(emailLinks.CreatedAt, sql`now() - interval '30 days'`))

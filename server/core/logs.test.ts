@@ -3,6 +3,7 @@ import Type from 'typebox'
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { makeUser } from '../sample/builders/admin'
 import { makeAccount } from '../sample/builders/operator'
+import { attempts } from '../tables/core'
 import { activityLogEntries } from '../tables/operator'
 import { auditLogEntries } from '../tables/settings'
 import { ask, type SignedIn, signIn, useTestServer } from '../testing/testServer'
@@ -13,6 +14,7 @@ import { db } from './database'
 import { readBody } from './readBody'
 import { Refusal } from './Refusal'
 import { post, put } from './requests'
+import { settings } from './settings'
 
 const done = () => null
 
@@ -48,6 +50,7 @@ beforeAll(async () => {
 })
 
 beforeEach(async () => {
+  await db.delete(attempts)
   await db.delete(activityLogEntries)
   await db.delete(auditLogEntries)
 })
@@ -109,6 +112,18 @@ describe('the logs', () => {
     const audited = await db.select().from(auditLogEntries)
     expect(audited).toEqual(audit ? [expect.objectContaining({ ActorEmail: 'operator@example.com', ...audit })] : [])
   })
+})
+
+test('nobody fills the disk with entries: without a sign-in an address leaves only some, and none is long', async () => {
+  settings.authRequestLimit = 3
+  for (let sent = 0; sent < 5; sent++) {
+    await ask('POST', 'x'.repeat(2000))
+    await employee.post('refused')
+  }
+  await vi.waitFor(async () => expect((await readActivity()).filter(({ UserEmail }) => UserEmail)).toHaveLength(5))
+  const ofGuests = (await readActivity()).filter(({ UserEmail }) => !UserEmail)
+  expect(ofGuests.map(({ Path }) => Path.length)).toEqual([512, 512, 512])
+  settings.authRequestLimit = 0
 })
 
 async function readActivity() {

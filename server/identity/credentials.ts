@@ -5,8 +5,8 @@ import { accounts } from '../tables/operator'
 
 type User = typeof users.$inferSelect
 
-/** Failed sign-ins are counted under this kind and the e-mail's key. */
-export const SIGN_IN = 'sign-in'
+/** Failed sign-ins are counted by e-mail, but apart where the user is signed in already: a stranger's guesses don't lock him out. */
+export const FailedSignIn = { atKnownAddress: 'sign-in at a known address', elsewhere: 'sign-in' }
 
 /** Under one key stand all spellings of an address that lead to the same user. */
 export const emailKey = (typed: string, user?: User) => (user?.Email ?? typed).toLowerCase()

@@ -1,13 +1,14 @@
 import { and, eq } from 'drizzle-orm'
 import { linkRequest, passwordChange, passwordReset, type ResetTokenCheck } from '../../records/identity'
-import { forgetFailures, judgeOwnGuess, WrongGuess } from '../core/attempts'
+import { countOwnGuess, forgetFailures } from '../core/attempts'
 import { db, type Queries } from '../core/database'
 import { hashPassword, isPassword, refuseShortPassword } from '../core/passwords'
 import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
 import type { ApiRequest, UserRequest } from '../core/requests'
 import { users } from '../tables/admin'
 import { emailLinks, userSessions } from '../tables/identity'
-import { emailKey, lockUser, SIGN_IN } from './credentials'
+import { emailKey, FailedSignIn, lockUser } from './credentials'
 import { findLink, findReceiver, sendLink } from './emailLinks'
 
 export async function forgotPassword(request: ApiRequest) {
@@ -31,21 +32,25 @@ export async function resetPassword({ body }: ApiRequest) {
     const { Email } = await findLink(tx, 'reset', Token)
     await tx.delete(emailLinks).where(and(eq(emailLinks.UserId, UserId), eq(emailLinks.Purpose, 'reset')))
     await tx.update(users).set({ IsEmailConfirmed: true }).where(eq(users.Id, UserId))
-    await forgetFailures(tx, SIGN_IN, emailKey(Email))
+    await forgetFailures(tx, Object.values(FailedSignIn), emailKey(Email))
   })
 }
 
 export async function changePassword({ caller, body }: UserRequest) {
   const { CurrentPassword, NewPassword } = readBody(passwordChange, body)
+  const forgetGuess = await countOwnGuess(caller.userId)
   const [user] = await db.select().from(users).where(eq(users.Id, caller.userId))
-  const isRight = await isPassword(CurrentPassword, user?.PasswordHash)
+  if (!user || !(await isPassword(CurrentPassword, user.PasswordHash))) throw wrongPassword()
+  await forgetGuess(db)
+  refuseShortPassword(NewPassword)
   const passwordHash = await hashPassword(NewPassword)
-  await judgeOwnGuess(caller.userId, async (tx) => {
-    if (!user || !isRight || !(await lockUser(tx, user.Id, user.PasswordHash))) return new WrongGuess(400, 'Неверный email или пароль')
-    refuseShortPassword(NewPassword)
-    await setPassword(tx, caller.userId, passwordHash)
+  await db.transaction(async (tx) => {
+    if (!(await lockUser(tx, user.Id, user.PasswordHash))) throw wrongPassword()
+    await setPassword(tx, user.Id, passwordHash)
   })
 }
+
+const wrongPassword = () => new Refusal(400, 'Неверный email или пароль')
 
 /** Signs the user out everywhere: whoever knew the old password must not stay. */
 async function setPassword(tx: Queries, userId: string, passwordHash: string) {

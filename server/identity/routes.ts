@@ -1,7 +1,6 @@
 import { anybody, operatorInPerson, user, userInPerson } from '../core/access'
-import { limited } from '../core/attempts'
+import { guestLimit, limited } from '../core/attempts'
 import { del, get, post } from '../core/requests'
-import { settings } from '../core/settings'
 import { showCaptchaConfig } from './captcha'
 import { changePassword, forgotPassword, resetPassword, verifyResetToken } from './newPasswords'
 import { registerPushDevice } from './pushDevices'
@@ -11,15 +10,8 @@ import { endOtherSessions, endSession, listSessions, refresh, signOut } from './
 import { impersonate, signIn } from './signIn'
 import { addUsageEvents } from './usageEvents'
 
-const guestLimit = {
-  kind: 'guest',
-  minutes: 5,
-  get attempts() {
-    return settings.authRequestLimit || Infinity
-  },
-}
 /** Anybody, but not as often as he likes. */
-const guest = limited(anybody, guestLimit, ({ ip }) => ip)
+const guest = limited(anybody, guestLimit('guest'), ({ ip }) => ip)
 
 const ownTransactions = { ownTransactions: true }
 const unlogged = { unlogged: true }

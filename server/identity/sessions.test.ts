@@ -59,6 +59,23 @@ describe('refresh', () => {
   })
 })
 
+test.each([
+  ['a user', '89 days', '91 days'],
+  ['an operator', '23 hours', '25 hours'],
+])('the session of %s ends some time after the sign-in, however much it is used', async (who, live, over) => {
+  const { administratorId } = await makeAccount(db)
+  const device = await signIn(who === 'a user' ? administratorId : await makeUser(db, null))
+  for (const [interval, status] of [[live, 200], [over, 401]] as const) {
+    await db.update(userSessions).set({ CreatedAt: sql`now() - ${interval}::interval` }).where(eq(userSessions.Id, device.session))
+    expect(await refresh(device.cookie), interval).toMatchObject({ status })
+    expect(await device.get('auth/sessions'), interval).toMatchObject({ status })
+  }
+})
+
+test("a page of another site, whose requests come without the cookie, can't take it away", async () => {
+  for (const path of ['auth/logout', 'auth/refresh']) expect((await ask('POST', path, {})).reply.cookies, path).toEqual([])
+})
+
 const bearer = (subject: Parameters<typeof signAccessToken>[0]) => ({ authorization: `Bearer ${signAccessToken(subject)}` })
 
 describe('an access token past its time', () => {

@@ -41,16 +41,21 @@ export async function refresh(request: ApiRequest): Promise<UserProfile> {
   const token = reply.request.cookies[SESSION_COOKIE] || readBody(refreshRequest, body ?? {}).RefreshToken
   const session = token ? await findSession(token) : undefined
   if (!session?.IsUserActive) {
-    clearSessionCookie(reply)
+    clearSessionCookie(request)
     throw sessionEnded()
   }
   if (session.IsAccountOff) {
-    clearSessionCookie(reply)
+    clearSessionCookie(request)
     throw new Refusal(403, 'Аккаунт автосервиса отключён')
   }
   await db.update(userSessions).set({ LastUsedAt: sql`now()`, UserAgent: userAgent, IpAddress: ip }).where(eq(userSessions.Id, session.Id))
   setSessionCookie(reply, token!, session.IsRemembered)
   return profileOf(await findCallerOf({ user: session.UserId, session: session.Id }))
+}
+
+/** Whether the user is signed in on a device with this address. */
+export async function isAddressOf(userId: string, ip: string) {
+  return (await db.$count(userSessions, and(eq(userSessions.UserId, userId), eq(userSessions.IpAddress, ip), isSessionLive))) > 0
 }
 
 async function findSession(token: string) {
@@ -85,9 +90,10 @@ export function profileOf(caller: Caller): UserProfile {
 }
 
 /** Never refused: whoever leaves has left. */
-export async function signOut({ sessionCookieHash, reply, actor }: ApiRequest) {
-  clearSessionCookie(reply)
+export async function signOut(request: ApiRequest) {
+  const { sessionCookieHash, actor } = request
   if (!sessionCookieHash) return
+  clearSessionCookie(request)
   const [session] = await db.delete(userSessions).where(eq(userSessions.TokenHash, sessionCookieHash)).returning()
   if (session) actor.caller = await findCallerOf({ user: session.UserId, session: session.Id })
 }
@@ -103,8 +109,9 @@ function setSessionCookie(reply: FastifyReply, token: string, isRemembered: bool
   reply.setCookie(SESSION_COOKIE, token, { ...cookieOptions(), maxAge: isRemembered ? THIRTY_DAYS_SECONDS : undefined })
 }
 
-function clearSessionCookie(reply: FastifyReply) {
-  reply.clearCookie(SESSION_COOKIE, cookieOptions())
+/** Only if it came: a page of another site can send requests, but not with the cookie, and must not sign its visitor out. */
+function clearSessionCookie({ sessionCookieHash, reply }: ApiRequest) {
+  if (sessionCookieHash) reply.clearCookie(SESSION_COOKIE, cookieOptions())
 }
 
 export async function listSessions({ tx, caller }: UserRequest): Promise<UserSession[]> {

@@ -9,6 +9,7 @@ import { makeUser } from '../sample/builders/admin'
 import { makeAccount } from '../sample/builders/operator'
 import { users } from '../tables/admin'
 import { attempts } from '../tables/core'
+import { userSessions } from '../tables/identity'
 import { accounts } from '../tables/operator'
 import { useStandIn } from '../testing/standIn'
 import { ask, signIn, useTestServer } from '../testing/testServer'
@@ -93,6 +94,17 @@ describe('sign-in', () => {
     expect(await logIn({ Email })).toMatchObject({ status: 429 })
     await db.execute(sql`update "Attempt" set "CreatedAt" = "CreatedAt" - interval '2 minutes' where "Key" = ${Email}`)
     expect(await logIn({ Email })).toMatchObject({ status: 200 })
+  })
+
+  test('stays open to a user where he is signed in, however often a stranger guesses', async () => {
+    const { userId, Email } = await makeShop()
+    const guessElsewhere = () => db.insert(attempts).values(Array.from({ length: 10 }, () => ({ Kind: 'sign-in', Key: Email })))
+    expect(await logIn({ Email })).toMatchObject({ status: 200 })
+    await guessElsewhere()
+    expect(await logIn({ Email })).toMatchObject({ status: 200 })
+    await guessElsewhere()
+    await db.update(userSessions).set({ IpAddress: '203.0.113.7' }).where(eq(userSessions.UserId, userId))
+    expect(await logIn({ Email })).toMatchObject({ status: 429 })
   })
 
   test('takes a code of the second factor once, also when it comes twice at the same time', async () => {

@@ -10,9 +10,9 @@ import type { ApiRequest, UserRequest } from '../core/requests'
 import { users } from '../tables/admin'
 import { isId } from '../tables/ids'
 import { captchaRefused, passesCaptcha } from './captcha'
-import { emailKey, findUserByEmail, lockUser, SIGN_IN } from './credentials'
+import { emailKey, FailedSignIn, findUserByEmail, lockUser } from './credentials'
 import { spendCode } from './secondFactor'
-import { profileOf, startSession } from './sessions'
+import { isAddressOf, profileOf, startSession } from './sessions'
 
 const FAILURES_BEFORE_CAPTCHA = 3
 
@@ -21,9 +21,13 @@ export async function signIn(request: ApiRequest): Promise<UserProfile> {
   const { Email, Password, RememberMe, CaptchaToken, TotpCode } = readBody(loginRequest, request.body)
   const known = await findUserByEmail(db, Email)
   const key = emailKey(Email, known)
-  const [isRight, isHuman] = await Promise.all([isPassword(Password, known?.PasswordHash), passesCaptcha(CaptchaToken, request.ip)])
+  const [isRight, isHuman, isAtKnownAddress] = await Promise.all([
+    isPassword(Password, known?.PasswordHash),
+    passesCaptcha(CaptchaToken, request.ip),
+    known && isAddressOf(known.Id, request.ip),
+  ])
 
-  const subject = await judgeGuess(SIGN_IN, key, async (tx, failures) => {
+  const subject = await judgeGuess(isAtKnownAddress ? FailedSignIn.atKnownAddress : FailedSignIn.elsewhere, key, async (tx, failures) => {
     if (failures >= MOST_FAILURES) {
       throw new Refusal(429, 'TOO_MANY_ATTEMPTS|Слишком много неудачных попыток входа. Попробуйте через 15 минут или восстановите пароль')
     }
@@ -40,7 +44,7 @@ export async function signIn(request: ApiRequest): Promise<UserProfile> {
       if (!(await spendCode(tx, user, TotpCode))) return new WrongGuess(401, 'TOTP_REQUIRED|Неверный код, проверьте время на телефоне и попробуйте ещё раз')
     }
     await tx.update(users).set({ LastLoginAt: sql`now()` }).where(eq(users.Id, user.Id))
-    await forgetFailures(tx, SIGN_IN, key)
+    await forgetFailures(tx, Object.values(FailedSignIn), key)
     return startSession(tx, request, user.Id, RememberMe ?? true)
   })
 
