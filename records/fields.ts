@@ -13,7 +13,7 @@ export const name = Type.String({ maxLength: 500 })
 export const email = Type.String({ maxLength: 254 })
 /** "name@domain". What an address may hold beyond that, only its mail server knows. */
 export const emailAddress = required(Type.String({ maxLength: 254, pattern: '^[^\\s@,;<>"]+@[^\\s@,;<>"]+$' }), 'Укажите email')
-export const text = Type.String({ maxLength: 100_000 })
+export const text = Type.String({ maxLength: 20_000 })
 /** Taken exactly as typed: never trimmed. */
 export const password = Type.String({ maxLength: 1000, raw: true })
 export const flag = Type.Boolean()

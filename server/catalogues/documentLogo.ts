@@ -1,6 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import { imageType } from '../core/imageType'
-import { malformed, Refusal } from '../core/Refusal'
+import { Refusal } from '../core/Refusal'
 import type { AccountRequest, ApiRequest } from '../core/requests'
 import { sendFile } from '../core/sendFile'
 import { discardFiles, type ReceivedFile } from '../core/uploads'
@@ -35,8 +35,7 @@ export async function deleteLogo({ tx, accountId, afterCommit }: AccountRequest)
   if (deleted) afterCommit(() => discardFiles([deleted]))
 }
 
-function readPicture([file, ...others]: ReceivedFile[]) {
-  if (others.length) throw malformed()
+function readPicture([file]: ReceivedFile[]) {
   if (!file?.bytes) throw new Refusal(400, 'Файл не выбран')
   if (file.isTooLarge) throw new Refusal(400, `Файл больше ${LOGO_MEGABYTES} МБ`)
   if (!['image/png', 'image/jpeg', 'image/webp'].includes(imageType(file.head) ?? '')) throw new Refusal(400, 'Поддерживаются PNG, JPEG, WebP')

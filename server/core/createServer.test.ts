@@ -1,7 +1,14 @@
+import { eq } from 'drizzle-orm'
+import { once } from 'node:events'
+import { connect } from 'node:net'
+import { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
 import { expect, test, vi } from 'vitest'
 import { attempts } from '../tables/core'
+import { formPayload } from '../testing/formPayload'
 import { ask, useTestServer } from '../testing/testServer'
 import { type Access, anybody } from './access'
+import { createServer } from './createServer'
 import { db } from './database'
 import { Refusal } from './Refusal'
 import { type ApiRequest, get, post } from './requests'
@@ -12,7 +19,7 @@ interface GuestRequest extends ApiRequest {
 /** As accesses do, it answers with a request of its own making. */
 const guest: Access<GuestRequest> = { isOfAccount: false, admit: async (request) => ({ ...request, guest: 'Ольга' }) }
 
-useTestServer([
+const routes = [
   post('changes', anybody, ({ afterCommit }) => {
     afterCommit(() => {
       throw new Error('The disk is full')
@@ -24,11 +31,14 @@ useTestServer([
     throw new Refusal(409, 'Нельзя')
   }),
   get('counted-twice', anybody, async ({ tx }) => {
-    const before = await tx.$count(attempts)
+    const countColleagues = () => tx.$count(attempts, eq(attempts.Kind, 'colleague'))
+    const before = await countColleagues()
     await db.insert(attempts).values({ Kind: 'colleague', Key: '' })
-    return [before, await tx.$count(attempts)]
+    return [before, await countColleagues()]
   }),
-])
+  post('one-file', anybody, () => 'stored', { formFileBytes: 50 * 1024 * 1024 }),
+]
+useTestServer(routes)
 
 test('what can not be answered at all is refused in the words of every refusal', async () => {
   const refusal = { Errors: ['Некорректный запрос'], Content: null, TotalCount: null }
@@ -45,10 +55,32 @@ test('a stored change is a success, whatever becomes of what follows it', async 
 
 test('of a refused change nothing stays', async () => {
   expect((await ask('POST', 'refused')).status).toBe(409)
-  expect(await db.$count(attempts)).toBe(0)
+  expect(await db.$count(attempts, eq(attempts.Kind, 'refused'))).toBe(0)
 })
 
 test('a reader sees one state, whatever a colleague stores meanwhile', async () => {
   expect((await ask('GET', 'counted-twice')).content).toEqual([0, 0])
   expect((await ask('GET', 'counted-twice')).content).toEqual([1, 1])
 })
+
+const large = (name: string) => new File([Buffer.alloc(5 * 1024 * 1024)], name)
+
+test.each([
+  ['a JSON body above 4 MB', 413, { payload: Buffer.alloc(20 * 1024 * 1024), headers: { 'content-type': 'application/json' } }],
+  ['a second file', 400, await formPayload({ file: large('a.jpg'), other: large('b.jpg') })],
+  ['a name without end', 400, await formPayload({ file: large('Я'.repeat(501)) })],
+])('%s is refused once it has arrived: browsers read nothing before', async (_title, status, { payload, headers }) => {
+  const server = createServer(routes)
+  const { port } = new URL(await server.listen({ port: 0, host: '127.0.0.1' }))
+  const socket = connect(Number(port), '127.0.0.1')
+  socket.write(`POST /api/one-file HTTP/1.1\r\nHost: localhost\r\nContent-Type: ${headers['content-type']}\r\nContent-Length: ${payload.length}\r\n\r\n`)
+  await pipeline(Readable.from(inPieces(payload)), socket, { end: false })
+  const [reply] = (await once(socket, 'data')) as [Buffer]
+  expect(reply.toString()).toMatch(new RegExp(`^HTTP/1.1 ${status}.+no-store.+"Некорректный запрос"`, 's'))
+  socket.destroy()
+  await server.close()
+})
+
+function* inPieces(bytes: Buffer) {
+  for (let at = 0; at < bytes.length; at += 65_536) yield bytes.subarray(at, at + 65_536)
+}

@@ -4,6 +4,7 @@ import { emailLinks, userSessions } from '../tables/identity'
 import { activityLogEntries } from '../tables/operator'
 import { isSessionLive } from './caller'
 import { db, Lock } from './database'
+import { discardOldParts } from './uploads'
 
 const HOUR_MS = 3_600_000
 
@@ -25,6 +26,7 @@ async function cleanUp() {
       // Whoever follows a link too late is told so for a while, and offered another.
       await tx.delete(emailLinks).where(lt(emailLinks.CreatedAt, sql`now() - interval '30 days'`))
     })
+    await discardOldParts()
   } catch (error) {
     console.error('What has expired could not be deleted:', error)
   }

@@ -50,6 +50,8 @@ interface RouteOptions {
   ownTransactions?: boolean
   /** Takes a multipart form, each file up to this size. */
   formFileBytes?: number
+  /** How many files the form may bring; one, unless the route says otherwise. */
+  formFiles?: number
   /** Changes nothing for anybody: stays out of the activity and audit logs. */
   unlogged?: boolean
   /** The largest JSON body, where the usual limit would let strangers send too much. */

@@ -1,8 +1,6 @@
 import type { FastifyRequest } from 'fastify'
-import { mkdir, open, rm } from 'node:fs/promises'
+import { mkdir, open, opendir, rename, rm, stat } from 'node:fs/promises'
 import path from 'node:path'
-import { Transform } from 'node:stream'
-import { pipeline } from 'node:stream/promises'
 import { newId } from '../tables/ids'
 import { malformed } from './Refusal'
 import { settings } from './settings'
@@ -21,6 +19,10 @@ export interface ReceivedFile {
 
 const HEAD_BYTES = 64
 const NAME_LENGTH = 500
+/** Ends the name of a file that is still arriving. */
+const PART = '.part'
+/** By then nobody sends the rest of it. */
+const PART_MS = 3_600_000
 
 export function storedFilePath(storedName: string) {
   if (!settings.dataFolder) throw new Error('The data folder is not set')
@@ -28,17 +30,19 @@ export function storedFilePath(storedName: string) {
 }
 
 /** Reads a form. Files are written as they arrive; of one above the limit the rest is read and thrown away. */
-export async function receiveForm(request: FastifyRequest, fileBytes: number) {
+export async function receiveForm(request: FastifyRequest, fileBytes: number, mostFiles = 1) {
   if (!request.isMultipart()) throw malformed()
   const body: Record<string, string> = {}
   const files: ReceivedFile[] = []
   try {
-    for await (const part of request.parts({ limits: { fileSize: fileBytes, fieldSize: 1_000_000, fields: 20, files: 50 } })) {
+    for await (const part of request.parts({ limits: { fileSize: fileBytes, fieldSize: 1_000_000, fields: 20, files: mostFiles } })) {
       if (part.type === 'field') body[part.fieldname] = String(part.value).replaceAll('\r\n', '\n')
       else files.push(await store(part))
     }
   } catch (error) {
     await discardFiles(files)
+    // Browsers read a refusal only once they have sent the rest.
+    request.raw.unpipe().resume()
     // A failure of the disk names its system call; anything else is a broken form or a lost connection.
     throw (error as NodeJS.ErrnoException).syscall ? error : malformed()
   }
@@ -46,30 +50,47 @@ export async function receiveForm(request: FastifyRequest, fileBytes: number) {
 }
 
 async function store(part: { file: NodeJS.ReadableStream & { truncated: boolean }; fieldname: string; filename: string }): Promise<ReceivedFile> {
-  if (part.filename.length > NAME_LENGTH || part.filename.includes('\0')) throw malformed()
+  // Browsers write a quote so, and nothing else.
+  const name = part.filename.replaceAll('%22', '"')
+  if (name.length > NAME_LENGTH || name.includes('\0')) throw malformed()
   const storedName = newId()
   const target = storedFilePath(storedName)
   await mkdir(path.dirname(target), { recursive: true })
   // Opened first: a file that is still being made would outlive its removal.
-  const kept = await open(target, 'wx', 0o600)
+  const kept = await open(target + PART, 'wx', 0o600)
   let bytes = 0
   let head = Buffer.alloc(0)
-  const measure = new Transform({
-    transform(chunk: Buffer, _encoding, done) {
-      bytes += chunk.length
-      if (head.length < HEAD_BYTES) head = Buffer.concat([head, chunk]).subarray(0, HEAD_BYTES)
-      done(null, chunk)
-    },
-  })
   try {
-    await pipeline(part.file, measure, kept.createWriteStream())
+    for await (const chunk of part.file) {
+      bytes += chunk.length
+      if (head.length < HEAD_BYTES) head = Buffer.concat([head, chunk as Buffer]).subarray(0, HEAD_BYTES)
+      await kept.writeFile(chunk)
+    }
+    await rename(target + PART, target)
+    // Its bytes and its name are on the disk before a record tells of them.
+    await kept.sync()
   } catch (error) {
-    await rm(target, { force: true })
+    await Promise.all([rm(target + PART, { force: true }), rm(target, { force: true })])
     throw error
+  } finally {
+    await kept.close()
   }
-  return { field: part.fieldname, name: part.filename, storedName, bytes, isTooLarge: part.file.truncated, head }
+  return { field: part.fieldname, name, storedName, bytes, isTooLarge: part.file.truncated, head }
 }
 
 export async function discardFiles(files: Pick<ReceivedFile, 'storedName'>[]) {
   await Promise.all(files.map((file) => rm(storedFilePath(file.storedName), { force: true })))
+}
+
+/** Removes what a process that was killed has left of its uploads. */
+export async function discardOldParts() {
+  for await (const { name } of await opendir(storedFilePath(''))) {
+    if (!name.endsWith(PART)) continue
+    const part = storedFilePath(name)
+    const writtenAt = await stat(part).then(
+      ({ mtimeMs }) => mtimeMs,
+      () => Infinity, // It has just arrived whole.
+    )
+    if (writtenAt < Date.now() - PART_MS) await rm(part, { force: true })
+  }
 }

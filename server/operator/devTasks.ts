@@ -1,14 +1,13 @@
 import path from 'node:path'
 import { attachmentExtensions, DEV_TASK_DESCRIPTION_LENGTH, DEV_TASK_TITLE_LENGTH, type DevTask, newDevTask } from '../../records/operator'
 import { readBody } from '../core/readBody'
-import { malformed, Refusal } from '../core/Refusal'
+import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { devTasks } from '../tables/operator'
 
 /** An improvement request: whoever is signed in may file one. */
 export async function addDevTask({ tx, caller, body, files }: UserRequest): Promise<DevTask> {
-  const [attachment, ...others] = files
-  if (others.length) throw malformed()
+  const [attachment] = files
   const { Title, Description } = readBody(newDevTask, body)
   refuseTooLong(Title, DEV_TASK_TITLE_LENGTH)
   refuseTooLong(Description, DEV_TASK_DESCRIPTION_LENGTH)

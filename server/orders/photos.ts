@@ -2,7 +2,7 @@ import { and, eq } from 'drizzle-orm'
 import { type OrderPhoto, PhotoKind, photoKindNames } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { imageType } from '../core/imageType'
-import { malformed, Refusal } from '../core/Refusal'
+import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { sendFile } from '../core/sendFile'
 import { discardFiles, type ReceivedFile } from '../core/uploads'
@@ -59,8 +59,7 @@ function readKind(name: string | undefined) {
 
 const photoTypes = ['image/jpeg', 'image/png', 'image/webp', 'image/heic', 'image/heif']
 
-function readPicture([file, ...others]: ReceivedFile[]) {
-  if (others.length) throw malformed()
+function readPicture([file]: ReceivedFile[]) {
   if (!file) throw new Refusal(400, 'Файл обязателен')
   if (!file.bytes) throw new Refusal(400, 'Пустой файл')
   if (file.isTooLarge) throw new Refusal(400, `Файл превышает ${PHOTO_MEGABYTES} МБ`)
