@@ -1,12 +1,13 @@
 import type { BrowserContextOptions, Page } from 'playwright-core'
 import { inject } from 'vitest'
-import { SAMPLE_CASHIER } from '../server/sample/sampleShop'
+import { SAMPLE_ACCOUNTANT, SAMPLE_CASHIER } from '../server/sample/sampleShop'
 import { openPage } from './openPage'
 
 /** Opens a page on which somebody of the sample shop is signed in. */
-export async function signIn(who: 'administrator' | 'employee' | 'cashier' = 'administrator', options?: BrowserContextOptions): Promise<Page> {
+export async function signIn(who: 'administrator' | 'employee' | 'cashier' | 'accountant' = 'administrator', options?: BrowserContextOptions): Promise<Page> {
   const { administrator, employee } = inject('application')
-  const user = { administrator, employee, cashier: { ...employee, email: SAMPLE_CASHIER } }[who]
+  const colleague = (email: string) => ({ ...employee, email })
+  const user = { administrator, employee, cashier: colleague(SAMPLE_CASHIER), accountant: colleague(SAMPLE_ACCOUNTANT) }[who]
   const page = await openPage(options)
   await page.goto('/login')
   await page.getByLabel('Email').fill(user.email)

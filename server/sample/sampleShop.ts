@@ -32,6 +32,14 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
     roleName: 'Кассир',
     rights: [accessRightOf(Module.CashDesk)],
   })
+  await makeUser(tx, accountId, {
+    FirstName: 'Нина',
+    LastName: 'Белова',
+    Email: SAMPLE_ACCOUNTANT,
+    PasswordHash: passwordHashes.employee,
+    roleName: 'Бухгалтер',
+    rights: [accessRightOf(Module.Salary)],
+  })
   const catalogue = await makeSampleCatalogue(tx, accountId)
   await makeSampleClients(tx, accountId)
   await makeSampleDocuments(tx, accountId)
@@ -44,5 +52,6 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
 
 export const SAMPLE_ADMINISTRATOR = 'klimova@garage-lesnaya.example'
 export const SAMPLE_EMPLOYEE = 'dorohov@garage-lesnaya.example'
-/** Has the employee's password. */
+/* These have the employee's password. */
 export const SAMPLE_CASHIER = 'aliev@garage-lesnaya.example'
+export const SAMPLE_ACCOUNTANT = 'belova@garage-lesnaya.example'
