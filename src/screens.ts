@@ -46,6 +46,18 @@ export const screens: Screen[] = [
     load: () => import('./finance/masters/MasterEditorPage').then((file) => file.MasterEditorPage),
   },
   { path: '/accounts/:accountId/salary', module: Module.Salary, load: () => import('./finance/salary/SalaryReportPage').then((file) => file.SalaryReportPage) },
+  { path: '/accounts/:accountId/services', module: Module.Orders, load: () => import('./catalogues/services/ServicesPage').then((file) => file.ServicesPage) },
+  {
+    path: '/accounts/:accountId/service-bundles',
+    module: Module.Bundles,
+    adminOnly: true,
+    load: () => import('./catalogues/bundles/ServiceBundlesPage').then((file) => file.ServiceBundlesPage),
+  },
+  {
+    path: '/accounts/:accountId/booking-requests',
+    module: Module.Booking,
+    load: () => import('./catalogues/booking/BookingRequestsPage').then((file) => file.BookingRequestsPage),
+  },
   { path: '/accounts/:accountId/suppliers', module: Module.Suppliers, load: () => import('./catalogues/suppliers/SuppliersPage').then((file) => file.SuppliersPage) },
   { path: '/accounts/:accountId/documents', module: Module.Documents, load: () => import('./catalogues/documents/DocumentsPage').then((file) => file.DocumentsPage) },
   { path: '/accounts/:accountId/planning', module: Module.Planning, load: () => import('./catalogues/planning/PlanningPage').then((file) => file.PlanningPage) },

@@ -125,12 +125,9 @@ export const createServiceBundle = (accountId: string, bundle: ServiceBundleBody
   apiClient.post<ServiceBundle>(bundlesPath(accountId), bundle)
 export const updateServiceBundle = (accountId: string, bundleId: string, bundle: ServiceBundleBody) =>
   apiClient.put<ServiceBundle>(`${bundlesPath(accountId)}/${bundleId}`, bundle)
-export const deleteServiceBundle = (accountId: string, bundleId: string) =>
-  apiClient.delete(`${bundlesPath(accountId)}/${bundleId}`)
 
 const bookingPath = (accountId: string) => `${accountPath(accountId)}/booking-requests`
 
-export const getBookingRequests = (accountId: string) => apiClient.get<BookingRequest[]>(bookingPath(accountId))
 export const updateBookingRequest = (accountId: string, requestId: string, change: BookingRequestUpdate) =>
   apiClient.put<BookingRequest>(`${bookingPath(accountId)}/${requestId}`, change)
 export const convertBookingRequest = (accountId: string, requestId: string) =>

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { UserProfile } from '../../records/identity'
 import { Module } from '../../records/modules'
 import { makeProfile } from './makeProfile'
 import { openShell } from './openShell'
@@ -9,9 +10,9 @@ const account = '/api/accounts/account-1'
  * For tests: a tab by itself. `answers` by method and path below the account; a path without one has lost its connection.
  * The returned list gets what is sent.
  */
-export function openTab(tab: ReactNode, answers: Record<string, object>) {
+export function openTab(tab: ReactNode, answers: Record<string, object>, user: Partial<UserProfile> = { Role: 'AccountAdmin' }) {
   const sent: [string, object][] = []
-  openShell(makeProfile({ Role: 'AccountAdmin' }), {
+  openShell(makeProfile(user), {
     address: '/accounts/account-1/tab',
     pages: { 'accounts/:accountId/tab': tab },
     modules: [Module.Orders, Module.Bundles],

@@ -10,16 +10,20 @@ interface DeleteButtonProps {
   /** The record's address at the back end. */
   path: string
   onDeleted: () => void
+  /** For a list that shows what was refused. Else a message box does. */
+  onRefused?: (reason: string) => void
+  failureText?: string
 }
 
 /** The bin at the end of a record's row. */
-export function DeleteButton({ title, question, path, onDeleted }: DeleteButtonProps) {
-  const { deleting, remove } = useDeletion({
-    path,
-    failureText: translate('Ошибка при удалении'),
-    onDeleted,
-    onRefused: (reason) => alert(reason),
-  })
+export function DeleteButton({
+  title,
+  question,
+  failureText = translate('Ошибка при удалении'),
+  onRefused = (reason) => alert(reason),
+  ...deletion
+}: DeleteButtonProps) {
+  const { deleting, remove } = useDeletion({ ...deletion, failureText, onRefused })
   return (
     <IconButton title={title} data-bin disabled={deleting} onClick={({ currentTarget }) => confirm(question) && void remove(currentTarget)}>
       <IconTrash />

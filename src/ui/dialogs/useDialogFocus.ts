@@ -26,7 +26,7 @@ export function useDialogFocus(onClose: () => void) {
     }
 
     function keepFocus({ target }: FocusEvent) {
-      if (dialog?.ariaModal && isTopmost() && !dialog.contains(target as Node)) enter(dialog, goesBackwards)
+      if (dialog?.ariaModal && isTopmost() && !dialog.contains(target as Node) && !isOpening(target as Element)) enter(dialog, goesBackwards)
     }
 
     openDialogs.push(dialog)
@@ -49,6 +49,12 @@ export function useDialogFocus(onClose: () => void) {
   }, [opener])
 
   return ref
+}
+
+/** The field is in a dialog that is just appearing, and whose own first field it is. */
+function isOpening(field: Element) {
+  const dialog = field.closest('dialog')
+  return dialog !== null && !openDialogs.includes(dialog)
 }
 
 /** Whoever closes a dialog with a double click doesn't mean what has lain beneath it. */

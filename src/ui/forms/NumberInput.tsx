@@ -16,7 +16,7 @@ interface NumberInputProps extends Omit<ComponentProps<typeof TextInput>, 'value
  * A number with its thousands apart, typed with a comma or a point. The browser's own number field takes only the sign
  * of the browser's language and drops the other, so that 9,5 becomes 95.
  */
-export function NumberInput({ value, onChange, integer, correct = (typed) => typed, className = '', ...rest }: NumberInputProps) {
+export function NumberInput({ value, onChange, integer, correct = (typed) => typed, onBlur, className = '', ...rest }: NumberInputProps) {
   /** Stays as it is being typed until the field is left. */
   const [text, setText] = useState<string | null>(null)
 
@@ -43,7 +43,10 @@ export function NumberInput({ value, onChange, integer, correct = (typed) => typ
       // Typed in front of a 0, a price of 2500 would become 25 000.
       onFocus={({ target }) => target.select()}
       // Not before a value that comes as a transition, or the former one would show for a moment.
-      onBlur={() => startTransition(() => setText(null))}
+      onBlur={(event) => {
+        startTransition(() => setText(null))
+        onBlur?.(event)
+      }}
       {...rest}
     />
   )

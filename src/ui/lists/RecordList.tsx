@@ -27,6 +27,8 @@ interface RecordListProps<Item extends { Id: string }, Key extends string> {
   columns: Column<Item, Key>[]
   /** Takes the place of a row where there is no room for a table: a `Card`. */
   card: (record: Item) => ReactNode
+  /** From this width of the window on there is room: 1280 pixels, unless the table has few columns. */
+  tableFrom?: number
   sort?: Sort<Key>
   onSort?: (sort: Sort<Key>) => void
   /** A click on the row beside its links and buttons. One of these does the same, for the keyboard. */
@@ -37,8 +39,8 @@ interface RecordListProps<Item extends { Id: string }, Key extends string> {
 }
 
 /** The records of a `ListFrame`: a table where there is room, else cards. */
-export function RecordList<Item extends { Id: string }, Key extends string = never>({ card, ...table }: RecordListProps<Item, Key>) {
-  const hasRoomForTable = useHasRoomForTable()
+export function RecordList<Item extends { Id: string }, Key extends string = never>({ card, tableFrom, ...table }: RecordListProps<Item, Key>) {
+  const hasRoomForTable = useHasRoomForTable(tableFrom)
   if (hasRoomForTable) return <RecordTable {...table} />
   if (table.records.length === 0) return <Skeleton rows={5} />
   return (
@@ -58,7 +60,7 @@ function RecordTable<Item extends { Id: string }, Key extends string>({
   onOpen,
   className = '',
   rowClassName,
-}: Omit<RecordListProps<Item, Key>, 'card'>) {
+}: Omit<RecordListProps<Item, Key>, 'card' | 'tableFrom'>) {
   const sortBy = (key: Key) => onSort?.({ sort: key, dir: key === sort?.sort && sort.dir === 'asc' ? 'desc' : 'asc' })
   return (
     <LongTable

@@ -4,9 +4,12 @@ import { onWindowResize } from '../useIsWindowWide'
 /** The sidebar and the insets of the page, in pixels. */
 const besideTable = 316
 
-/** In a narrower window a long list is made of cards. Large type needs more room: 68em. */
-export const useHasRoomForTable = () =>
+/** The type size that the widths of windows are given for. */
+const usualTypeSize = 14
+
+/** In a narrower window a long list is made of cards. Large type needs more room. */
+export const useHasRoomForTable = (narrowestWindow = 1280) =>
   useSyncExternalStore(onWindowResize, () => {
     const typeSize = parseFloat(getComputedStyle(document.body).fontSize) || 0
-    return window.innerWidth >= Math.max(1280, besideTable + 68 * typeSize)
+    return window.innerWidth >= besideTable + (narrowestWindow - besideTable) * Math.max(1, typeSize / usualTypeSize)
   })

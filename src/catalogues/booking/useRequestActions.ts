@@ -1,0 +1,58 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { type BookingRequest, BookingRequestStatus } from '../../../records/catalogues'
+import { accessRightOf, Module } from '../../../records/modules'
+import { convertBookingRequest, updateBookingRequest } from '../../core/api'
+import { useModules } from '../../core/ModulesProvider'
+import { outcomeOf } from '../../core/outcomeOf'
+import { translate } from '../../i18n/translate'
+import { useNav } from '../../shell/NavigationProvider'
+import { notifyBookingRequestsChanged } from '../../shell/sidebar/useNewBookingCount'
+
+export interface RequestChanges {
+  onChanged: (request: BookingRequest) => void
+  /** The back end knows more of a request than the page. */
+  onReload: () => void
+}
+
+export type RequestActions = ReturnType<typeof useRequestActions>
+
+/** What can be done with a request. Several may be under way, but one for each request. */
+export function useRequestActions({ onChanged, onReload }: RequestChanges) {
+  const { accountId = '' } = useNav()
+  const navigate = useNavigate()
+  const { canUse } = useModules()
+  const canOpenOrders = canUse(Module.Orders, accessRightOf(Module.Orders))
+  const [busyIds, setBusyIds] = useState<string[]>([])
+
+  const orderAddress = (orderId: string) => `/accounts/${accountId}/orders/${orderId}/edit`
+
+  async function whileBusy({ Id }: BookingRequest, act: () => Promise<void>) {
+    setBusyIds((ids) => [...ids, Id])
+    await act()
+    setBusyIds((ids) => ids.filter((id) => id !== Id))
+  }
+
+  const changeStatus = (request: BookingRequest, Status: BookingRequestStatus) =>
+    whileBusy(request, async () => {
+      const change = updateBookingRequest(accountId, request.Id, { Status, Notes: request.Notes })
+      const { content: stored, error } = await outcomeOf(change, translate('Ошибка при обновлении статуса'))
+      if (error) return alert(error)
+      if (stored) onChanged(stored)
+      notifyBookingRequestsChanged()
+    })
+
+  const accept = (request: BookingRequest) =>
+    whileBusy(request, async () => {
+      const { content, error } = await outcomeOf(convertBookingRequest(accountId, request.Id), translate('Не удалось создать заказ-наряд'))
+      if (error) return alert(error)
+      notifyBookingRequestsChanged()
+      if (!content) return
+      if (canOpenOrders) return void navigate(orderAddress(content.OrderId))
+      // Whoever may not open orders stays, and sees here what has become of the request.
+      onChanged({ ...request, Status: BookingRequestStatus.ConvertedToOrder, ConvertedToOrderId: content.OrderId })
+      onReload()
+    })
+
+  return { canOpenOrders, orderAddress, isBusy: ({ Id }: BookingRequest) => busyIds.includes(Id), changeStatus, accept }
+}
