@@ -1,6 +1,7 @@
 import type { BrowserContext, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { signIn } from './signIn'
+import { openPage } from './openPage'
+import { signIn, signInOn } from './signIn'
 
 it('a sign-in outlives its access token in every tab, with all that was typed, and ends in all of them at once', async () => {
   const page = await signIn()
@@ -34,6 +35,37 @@ it('a sign-in outlives its access token in every tab, with all that was typed, a
   await otherTab.getByRole('banner').getByRole('button').click()
   await otherTab.getByRole('button', { name: 'Выйти' }).click()
   await Promise.all([page, otherTab].map((tab) => tab.getByRole('heading', { name: 'Вход в систему' }).waitFor()))
+})
+
+it('somebody who signs in in a second tab takes no typed text from the first, where it can still be saved', async () => {
+  const page = await openPage()
+  await signInOn(page, 'administrator', { isRemembered: false })
+  const expiredTabs = await trackExpiredTabs(page.context())
+  const openClient = () => page.getByRole('row', { name: 'Физ. лицо' }).getByRole('link').first().click()
+  await page.getByRole('link', { name: 'Клиенты', exact: true }).first().click()
+  await openClient()
+  const notes = page.getByLabel('Примечания')
+  await notes.fill('Звонить после шести')
+
+  const otherTab = await page.context().newPage()
+  await signInOn(otherTab, 'employee')
+  expiredTabs.add(page)
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await page.getByRole('alert').getByText('Сессия завершена, войдите заново').waitFor()
+
+  await otherTab.getByRole('banner').getByRole('button').click()
+  await otherTab.getByRole('button', { name: 'Выйти' }).click()
+  await otherTab.getByRole('heading', { name: 'Вход в систему' }).waitFor()
+  await signInOn(otherTab, 'administrator')
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await page.waitForURL('**/clients')
+  await openClient()
+  expect(await notes.inputValue()).toBe('Звонить после шести')
+
+  await page.context().clearCookies()
+  expiredTabs.add(page)
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
 })
 
 const isRenewed = (tab: Page) => tab.waitForResponse('**/api/auth/refresh')

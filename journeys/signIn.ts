@@ -3,16 +3,24 @@ import { inject } from 'vitest'
 import { SAMPLE_ACCOUNTANT, SAMPLE_CASHIER } from '../server/sample/sampleShop'
 import { openPage } from './openPage'
 
+type Person = 'administrator' | 'employee' | 'cashier' | 'accountant'
+
 /** Opens a page on which somebody of the sample shop is signed in. */
-export async function signIn(who: 'administrator' | 'employee' | 'cashier' | 'accountant' = 'administrator', options?: BrowserContextOptions): Promise<Page> {
+export async function signIn(who: Person = 'administrator', options?: BrowserContextOptions): Promise<Page> {
+  const page = await openPage(options)
+  await signInOn(page, who)
+  return page
+}
+
+/** Forgotten once its tab is closed, the sign-in isn't shared by further tabs. */
+export async function signInOn(page: Page, who: Person, { isRemembered = true } = {}) {
   const { administrator, employee } = inject('application')
   const colleague = (email: string) => ({ ...employee, email })
   const user = { administrator, employee, cashier: colleague(SAMPLE_CASHIER), accountant: colleague(SAMPLE_ACCOUNTANT) }[who]
-  const page = await openPage(options)
   await page.goto('/login')
   await page.getByLabel('Email').fill(user.email)
   await page.getByLabel('Пароль', { exact: true }).fill(user.password)
+  await page.getByLabel('Запомнить меня').setChecked(isRemembered)
   await page.getByRole('button', { name: 'Войти' }).click()
   await page.getByRole('heading', { name: 'Главная' }).waitFor()
-  return page
 }

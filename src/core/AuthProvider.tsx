@@ -8,6 +8,7 @@ import {
   endImpersonation,
   getCurrentUser,
   isImpersonating,
+  isSessionOver,
   onSessionChange,
   setRememberMe,
   setSession,
@@ -22,6 +23,8 @@ interface Auth {
   /** Also true for a super-administrator. */
   isAccountAdmin: boolean
   isImpersonating: boolean
+  /** The user has to sign in anew, while his page stays with what he has typed. */
+  isSessionOver: boolean
   hasRight: (right: AccessRight) => boolean
   login: typeof login
   logout: typeof logout
@@ -46,9 +49,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   return <AuthContext value={auth}>{children}</AuthContext>
 }
 
-const readSession = () => ({ user: getCurrentUser(), impersonating: isImpersonating() })
+const readSession = () => ({ user: getCurrentUser(), isImpersonating: isImpersonating(), isSessionOver: isSessionOver() })
 
-function describeSession({ user, impersonating }: ReturnType<typeof readSession>): Auth {
+function describeSession({ user, ...state }: ReturnType<typeof readSession>): Auth {
   const isSuperAdmin = user?.Role === 'SuperAdmin'
   const isAccountAdmin = isSuperAdmin || user?.Role === 'AccountAdmin'
   return {
@@ -56,7 +59,7 @@ function describeSession({ user, impersonating }: ReturnType<typeof readSession>
     isAuthenticated: user !== null,
     isSuperAdmin,
     isAccountAdmin,
-    isImpersonating: impersonating,
+    ...state,
     hasRight: (right) => isAccountAdmin || Boolean(user?.AccessRights?.includes(right)),
     login,
     logout,

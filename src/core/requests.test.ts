@@ -3,8 +3,8 @@ import { setLanguage } from '../i18n/languages'
 import { provideTables } from '../i18n/provideTables'
 import { makeProfile } from '../testing/makeProfile'
 import { takeNotice } from './notices'
-import { apiClient, refreshSession, restoreSession } from './requests'
-import { clearSession, getAccessToken, getCurrentUser, isImpersonating, setSession, startImpersonation } from './session'
+import { apiClient, refreshSession, restoreSession, setPageOpening } from './requests'
+import { clearSession, getAccessToken, getCurrentUser, isImpersonating, isSessionOver, setSession, startImpersonation } from './session'
 
 const openPage = vi.fn<(address: string) => void>()
 const fetchStub = vi.fn<typeof fetch>()
@@ -30,7 +30,7 @@ function startBackEnd(acceptedToken: string, refresh: () => Response) {
 const offline = () => {
   throw new TypeError('Failed to fetch')
 }
-const renewedAs = (userId: string) => () => json(200, { Content: makeProfile({ UserId: userId, AccessToken: 'token-2' }) })
+const renewedAs = (userId: string, AccessToken = 'token-2') => () => json(200, { Content: makeProfile({ UserId: userId, AccessToken }) })
 
 const storeProfile = (profile: object) => localStorage.setItem('velkora_auth', JSON.stringify(profile))
 
@@ -38,6 +38,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', fetchStub.mockReset())
   vi.stubGlobal('location', { assign: openPage.mockReset() })
   setSession(makeProfile())
+  setPageOpening(false)
 })
 
 afterEach(() => {
@@ -77,11 +78,34 @@ describe('an expired access token', () => {
   it.each([
     ['the renewal is refused', 'token-2', () => json(403)],
     ['the new one is refused too', 'token-3', renewedAs('user-1')],
-  ])('ends the session when %s', async (_, acceptedToken, refresh) => {
+  ])('leads from a page that is just opening to the sign-in when %s', async (_, acceptedToken, refresh) => {
     startBackEnd(acceptedToken, refresh)
+    setPageOpening(true)
     expect(await apiClient.get('api/orders')).toMatchObject({ Status: 401, Errors: ['Unauthorized'] })
     expect(getCurrentUser()).toBeNull()
     expect(openPage).toHaveBeenCalledExactlyOnceWith('/login')
+  })
+
+  it.each([
+    ['the renewal is refused', 'token-2', () => json(403)],
+    ['the new one is refused too', 'token-3', renewedAs('user-1')],
+    ['somebody else has signed in in another tab', 'token-2', renewedAs('user-2')],
+  ])('leaves the user his page and all that he has typed when %s', async (_, acceptedToken, refresh) => {
+    startBackEnd(acceptedToken, refresh)
+    expect(await apiClient.put('api/orders/1', {})).toMatchObject({ Status: 401, Errors: ['Сессия завершена, войдите заново'] })
+    expect([getCurrentUser()?.UserId, isSessionOver()]).toEqual(['user-1', true])
+    expect(openPage).not.toHaveBeenCalled()
+
+    // He has signed in again in another tab.
+    startBackEnd('token-4', renewedAs('user-1', 'token-4'))
+    expect(await apiClient.put('api/orders/1', {})).toMatchObject({ Content: 'stored' })
+    expect(isSessionOver()).toBe(false)
+  })
+
+  it('brings no other language with the new one, which would begin with fresh screens', async () => {
+    startBackEnd('token-2', () => json(200, { Content: makeProfile({ AccountLanguage: 'de', AccessToken: 'token-2' }) }))
+    await apiClient.get('api/orders')
+    expect(getCurrentUser()).toMatchObject({ AccessToken: 'token-2', AccountLanguage: null })
   })
 
   it.each([
@@ -99,6 +123,7 @@ describe('an expired access token', () => {
 
   it('never repeats a request in the name of somebody who has signed in elsewhere meanwhile', async () => {
     startBackEnd('token-2', renewedAs('user-2'))
+    setPageOpening(true)
     await apiClient.delete('api/orders/1')
     expect(sentRequests()).toEqual(['DELETE /api/orders/1 token-1', 'POST /api/auth/refresh without token'])
     expect(openPage).toHaveBeenCalledExactlyOnceWith('/')
@@ -116,6 +141,11 @@ describe('an expired access token', () => {
 it('returns the operator to his accounts when his time as a user is over', async () => {
   startImpersonation(makeProfile({ UserId: 'user-2', AccessToken: 'expired' }))
   startBackEnd('token-1', renewedAs('user-1'))
+  expect(await apiClient.put('api/orders/1', {})).toMatchObject({ Errors: ['Сессия завершена, войдите заново'] })
+  expect([isImpersonating(), fetchStub.mock.calls.length]).toEqual([true, 1])
+
+  fetchStub.mockClear()
+  setPageOpening(true)
   await Promise.all([apiClient.get('api/orders'), apiClient.put('api/orders/1', {})])
 
   expect(sentRequests()).toEqual(['GET /api/orders expired', 'PUT /api/orders/1 expired'])

@@ -3,11 +3,12 @@ import type { UserProfile } from '../../records/identity'
 import { translate, translateServerMessage } from '../i18n/translate'
 import { leaveNotice } from './notices'
 import {
-  clearSession,
+  dropSession,
   endImpersonation,
   getAccessToken,
   getCurrentUser,
   isImpersonating,
+  markSessionOver,
   moveLegacyProfile,
   readStoredProfile,
   setSession,
@@ -56,6 +57,16 @@ function takeEarlyReply<Content>(path: string) {
 
 const requestMultipart = <Content>(method: string, path: string, body: FormData) => request<Content>(path, { method, body })
 
+let isPageOpening = true
+
+/**
+ * Of all requests only those that a page opens with may lead away from it, when the session is over: the user has just
+ * gone there himself. By the time of any other he may have typed something.
+ */
+export function setPageOpening(isOpening: boolean) {
+  isPageOpening = isOpening
+}
+
 async function request<Content>(
   path: string,
   init: RequestInit,
@@ -63,6 +74,7 @@ async function request<Content>(
 ): Promise<ApiResponse<Content>> {
   // What was asked before a change doesn't show it.
   if (init.method !== 'GET') earlyReplies.clear()
+  const mayLeave = isPageOpening
   const sender = getCurrentUser()?.UserId
   const asImpersonated = isImpersonating()
 
@@ -74,15 +86,21 @@ async function request<Content>(
     return translateErrors(envelope)
   }
 
-  if (asImpersonated) return expireImpersonation()
-  const refreshed = await refreshSession()
-  if (refreshed === 'network') return offlineEnvelope()
-  if (refreshed === 'rejected') return endSession()
-  // Another tab has signed in as somebody else: what this user asked for isn't repeated in that name.
-  if (getCurrentUser()?.UserId !== sender) return leaveTo('/')
+  const renewal = asImpersonated ? 'rejected' : await refreshSession()
+  if (renewal === 'network') return offlineEnvelope()
+  // Nothing is repeated in the name of somebody who has signed in here meanwhile.
+  const isSameUser = getCurrentUser()?.UserId === sender
+  if (renewal === 'ok' && isSameUser) {
+    const retried = await send(path, init)
+    if (retried.status !== 401) return translateErrors(await read(retried))
+  }
 
-  const retried = await send(path, init)
-  return retried.status === 401 ? endSession() : translateErrors(await read(retried))
+  if (isSameUser && mayLeave) {
+    if (asImpersonated) return expireImpersonation()
+    return typeof renewal === 'object' ? giveWayTo(renewal) : endSession()
+  }
+  if (isSameUser) markSessionOver()
+  return translateErrors(await read(reply))
 }
 
 function send(path: string, init: RequestInit) {
@@ -134,8 +152,13 @@ function leaveTo(address: string) {
 }
 
 function endSession() {
-  clearSession()
+  dropSession()
   return leaveTo('/login')
+}
+
+function giveWayTo(newcomer: UserProfile) {
+  setSession(newcomer)
+  return leaveTo('/')
 }
 
 /** The operator's own sign-in goes on; the list of accounts tells him what happened. */
@@ -145,7 +168,8 @@ function expireImpersonation() {
   return leaveTo('/accounts')
 }
 
-type RefreshResult = 'ok' | 'rejected' | 'network'
+/** A profile is that of somebody else, who has signed in in another tab. It isn't taken up yet. */
+type RefreshResult = 'ok' | 'rejected' | 'network' | UserProfile
 
 let pendingRefresh: Promise<RefreshResult> | null = null
 
@@ -168,9 +192,12 @@ async function callRefresh(): Promise<RefreshResult> {
     if (reply.status === 401 || reply.status === 403) return 'rejected'
     if (!reply.ok) return 'network'
     const { Content } = (await reply.json()) as ApiResponse<UserProfile>
-    const hasSignedOutMeanwhile = !getCurrentUser()
+    const present = getCurrentUser()
+    const hasSignedOutMeanwhile = !present
     if (!Content || hasSignedOutMeanwhile) return 'rejected'
-    setSession(Content)
+    if (Content.UserId !== present.UserId) return Content
+    // Another language would begin with fresh screens: it waits for the next page load.
+    setSession(present.AccessToken ? { ...Content, AccountLanguage: present.AccountLanguage } : Content)
     return 'ok'
   } catch {
     return 'network'
@@ -181,5 +208,7 @@ async function callRefresh(): Promise<RefreshResult> {
 export async function restoreSession() {
   moveLegacyProfile()
   if (!getCurrentUser() || getAccessToken()) return
-  if ((await refreshSession()) === 'rejected') clearSession()
+  const renewal = await refreshSession()
+  if (renewal === 'rejected') dropSession()
+  else if (typeof renewal === 'object') setSession(renewal)
 }

@@ -3,6 +3,7 @@ import { emulatePhone } from '../testing/emulatePhone'
 import { makeProfile } from '../testing/makeProfile'
 import {
   clearSession,
+  dropSession,
   endImpersonation,
   followOtherTabs,
   getAccessToken,
@@ -20,11 +21,14 @@ const operator = makeProfile({ UserId: 'operator', Role: 'SuperAdmin', AccountId
 const storedIn = (area: Storage) => area.getItem('velkora_auth')
 
 /** The browser tells a tab of the changes that others make to their common storage. */
-function changeElsewhere(profile: string | null) {
-  if (profile) localStorage.setItem('velkora_auth', profile)
-  else localStorage.removeItem('velkora_auth')
-  window.dispatchEvent(new StorageEvent('storage', { storageArea: localStorage, key: 'velkora_auth', newValue: profile }))
+function changeElsewhere(change: () => void) {
+  const oldValue = storedIn(localStorage)
+  change()
+  const newValue = storedIn(localStorage)
+  window.dispatchEvent(new StorageEvent('storage', { storageArea: localStorage, key: 'velkora_auth', oldValue, newValue }))
 }
+const signInElsewhere = (UserId: string) => changeElsewhere(() => localStorage.setItem('velkora_auth', JSON.stringify(makeProfile({ UserId }))))
+const signOutElsewhere = () => changeElsewhere(() => localStorage.removeItem('velkora_auth'))
 
 afterEach(() => {
   clearSession()
@@ -76,20 +80,34 @@ describe('another tab', () => {
     startImpersonation(makeProfile())
     const onChange = vi.fn()
     const unsubscribe = onSessionChange(onChange)
-    changeElsewhere(null)
+    signOutElsewhere()
     unsubscribe()
     expect(getCurrentUser()).toBeNull()
     expect(onChange).toHaveBeenCalledOnce()
   })
 
   it('that signs in takes along only a tab without a token', async () => {
-    const other = JSON.stringify(makeProfile({ UserId: 'user-2' }))
-    changeElsewhere(other)
+    signInElsewhere('user-2')
     await vi.waitFor(() => expect(getCurrentUser()?.UserId).toBe('from the cookie'))
 
-    changeElsewhere(other)
+    signInElsewhere('user-2')
     expect(restore).toHaveBeenCalledOnce()
     expect(getCurrentUser()).toMatchObject({ UserId: 'from the cookie', AccessToken: 'token-1' })
+  })
+
+  it('takes along neither another user who signs out nor a session that has ended by itself', () => {
+    setSession(makeProfile())
+    signInElsewhere('user-2')
+    signOutElsewhere()
+    expect(getCurrentUser()?.UserId).toBe('user-1')
+
+    // What a tab leaves in the storage when it finds its session ended.
+    setSession(makeProfile())
+    dropSession()
+    const left = storedIn(localStorage)
+    setSession(makeProfile())
+    changeElsewhere(() => localStorage.setItem('velkora_auth', left!))
+    expect(getCurrentUser()?.UserId).toBe('user-1')
   })
 })
 

@@ -17,6 +17,8 @@ interface ImpersonationSession {
 
 /** This tab's user with his access token, which is never stored: a page load begins without it. */
 let signedIn: UserProfile | null = null
+/** The back end takes nothing more from him, while the page still holds what he has typed. */
+let isOver = false
 
 const listeners = new Set<() => void>()
 
@@ -48,6 +50,15 @@ export const getAccessToken = () => getCurrentUser()?.AccessToken || null
 /** The operator works as another user; his own sign-in stays beside it. */
 export const isImpersonating = () => readImpersonationSession() !== null
 
+export const isSessionOver = () => isOver
+
+/** Leaves the user his page; the next successful renewal takes it back. */
+export function markSessionOver() {
+  if (isOver) return
+  isOver = true
+  notify()
+}
+
 export const readStoredProfile = () => readEntry<StoredProfile>(profileStorageArea, profileKey)
 
 const readImpersonationSession = () => readEntry<ImpersonationSession>(() => sessionStorage, impersonationKey)
@@ -77,13 +88,26 @@ export function setSession(user: UserProfile) {
   mirrorToNative(profileKey, stored)
   localStorage.removeItem(legacyOperatorKey)
   signedIn = user
+  isOver = false
   notify()
 }
 
 const withoutTokens = (user: UserProfile) => ({ ...user, AccessToken: undefined, RefreshToken: undefined })
 
+/** A sign-out, which the other tabs follow. */
 export function clearSession() {
   localStorage.removeItem(profileKey)
+  forgetSession()
+}
+
+/** For a session that the back end has ended. Other tabs stay as they are: something may have been typed there. */
+export function dropSession() {
+  // A removed entry would be a sign-out to them.
+  if (localStorage.getItem(profileKey)) localStorage.setItem(profileKey, '')
+  forgetSession()
+}
+
+function forgetSession() {
   sessionStorage.removeItem(profileKey)
   localStorage.removeItem(legacyOperatorKey)
   mirrorToNative(profileKey, null)
@@ -92,6 +116,7 @@ export function clearSession() {
 
 function forgetInThisTab() {
   signedIn = null
+  isOver = false
   endImpersonation()
 }
 
@@ -114,14 +139,18 @@ export function moveLegacyProfile() {
 }
 
 /**
- * Signs this tab out when another one does. A tab without a token takes up another's sign-in;
+ * Signs this tab out when its user does so in another one. A tab without a token takes up another's sign-in;
  * `restore` gets the token.
  */
 export function followOtherTabs(restore: () => Promise<void>) {
-  window.addEventListener('storage', async ({ storageArea, key, newValue }) => {
+  window.addEventListener('storage', async ({ storageArea, key, oldValue, newValue }) => {
     const isProfile = key === profileKey || key === null
     if (storageArea !== localStorage || !isProfile) return
-    if (!newValue) return forgetInThisTab()
+    if (newValue === null) {
+      const isOtherUser = signedIn && oldValue && !oldValue.includes(signedIn.UserId)
+      if (!isOtherUser) forgetInThisTab()
+      return
+    }
     if (getAccessToken()) return
     await restore()
     notify()

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Outlet, useLocation } from 'react-router'
+import { setPageOpening } from '../core/requests'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { AppHeader } from './AppHeader'
@@ -7,6 +8,7 @@ import { usePushNotifications } from './phone/usePushNotifications'
 import { Sidebar } from './sidebar/Sidebar'
 import { useSidebar } from './sidebar/SidebarProvider'
 import { ImpersonationBanner } from './user/ImpersonationBanner'
+import { SessionOverBanner } from './user/SessionOverBanner'
 
 /** The sidebar, and beside it the header above the page, which alone scrolls. */
 export function AppLayout() {
@@ -16,6 +18,7 @@ export function AppLayout() {
   usePushNotifications()
   useShellDocument()
   useFocusInPage(page)
+  useOpeningRequests(pathname)
 
   return (
     <div
@@ -29,6 +32,7 @@ export function AppLayout() {
       </Button>
       <Sidebar />
       <ImpersonationBanner />
+      <SessionOverBanner />
       <AppHeader />
       <main
         // Every address has a page of its own: it begins at its top, and what was typed for one record never meets another.
@@ -54,6 +58,15 @@ function useFocusInPage(page: RefObject<HTMLElement | null>) {
     shownKey.current = key
     if (!page.current?.contains(document.activeElement)) page.current?.focus({ preventScroll: true })
   }, [key, page])
+}
+
+/** A page opens with the requests that its own effects send, and those of all that stands around it. */
+function useOpeningRequests(pathname: string) {
+  useLayoutEffect(() => setPageOpening(true), [pathname])
+  useEffect(() => {
+    const timer = setTimeout(() => setPageOpening(false))
+    return () => clearTimeout(timer)
+  }, [pathname])
 }
 
 /** Gives the document the product's title, and the style sheet the mark of the shell. */
