@@ -55,8 +55,9 @@ export const setModuleEnabled = (accountId: string, module: ModuleId, enabled: b
 
 export const orderPath = (accountId: string, orderId: string) => `${accountPath(accountId)}/auto-service-orders/${orderId}`
 
-export const setOrderStatus = (accountId: string, orderId: string, status: WorkOrder['Status']) =>
-  apiClient.put<Pick<WorkOrder, 'Status' | 'UpdatedAt'>>(`${orderPath(accountId, orderId)}/status`, { Status: status })
+/** The order as the screen has it: one that a colleague has closed since isn't opened again unasked. */
+export const setOrderStatus = (accountId: string, { Id, UpdatedAt }: Pick<WorkOrder, 'Id' | 'UpdatedAt'>, status: WorkOrder['Status']) =>
+  apiClient.put<Pick<WorkOrder, 'Status' | 'UpdatedAt'>>(`${orderPath(accountId, Id)}/status`, { Status: status, UpdatedAt })
 export const applyServiceBundle = (accountId: string, orderId: string, bundleId: string) =>
   apiClient.post<WorkOrder>(`${orderPath(accountId, orderId)}/apply-bundle`, { BundleId: bundleId })
 

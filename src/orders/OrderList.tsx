@@ -3,10 +3,11 @@ import { Link } from 'react-router'
 import { partsTotal } from '../../records/lineAmounts'
 import { DELETE_ORDERS } from '../../records/modules'
 import { addUp } from '../../records/money'
-import { type OrderListItem, OrderStatus } from '../../records/orders'
-import { setOrderStatus } from '../core/api'
+import { type OrderListItem, OrderStatus, type WorkOrder } from '../../records/orders'
+import { orderPath, setOrderStatus } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
 import { outcomeOf } from '../core/outcomeOf'
+import { apiClient } from '../core/requests'
 import { formatDate, formatDateTime } from '../i18n/formatDate'
 import { currentLocale } from '../i18n/languages'
 import { translate } from '../i18n/translate'
@@ -180,16 +181,17 @@ function StatusOfOrder({ order, onChanged, onError }: OrderItemProps) {
   const { accountId = '' } = useNav()
   const [changing, setChanging] = useState(false)
 
-  /** The new status is shown at once, and taken back if the server refuses it. */
+  /** The new status is shown at once. If the server refuses it, the true one takes its place: a colleague may have closed the order. */
   async function change(status: OrderStatus) {
     if (!confirmStatusChange(order.Status, status)) return
     setChanging(true)
     onError('')
     onChanged(order.Id, { Status: status })
-    const { content, error } = await outcomeOf(setOrderStatus(accountId, order.Id, status), translate('Ошибка сервера'))
-    setChanging(false)
-    onChanged(order.Id, content ?? { Status: order.Status })
+    const { content, error } = await outcomeOf(setOrderStatus(accountId, order, status), translate('Ошибка сервера'))
     if (!content) onError(error || translate('Ошибка сервера'))
+    const { Status, UpdatedAt } = content ?? (await outcomeOf(apiClient.get<WorkOrder>(orderPath(accountId, order.Id)), '')).content ?? order
+    setChanging(false)
+    onChanged(order.Id, { Status, UpdatedAt })
   }
 
   return <OrderStatusSelect status={order.Status} disabled={changing} onChange={change} />

@@ -28,6 +28,8 @@ interface Page {
   orders?: OrderListItem[]
   /** What the server answers to a change or a deletion. */
   reply?: object
+  /** The order as it is stored by now. */
+  stored?: Partial<OrderListItem>
   rights?: number[]
   windowWidth?: number
 }
@@ -36,7 +38,7 @@ interface Page {
 let queries: string[]
 let changes: string[]
 
-function openPage({ orders = [makeListItem()], reply = {}, rights = [DELETE_ORDERS], windowWidth }: Page = {}) {
+function openPage({ orders = [makeListItem()], reply = {}, stored, rights = [DELETE_ORDERS], windowWidth }: Page = {}) {
   queries = []
   changes = []
   openShell(makeProfile({ AccessRights: rights }), {
@@ -46,6 +48,7 @@ function openPage({ orders = [makeListItem()], reply = {}, rights = [DELETE_ORDE
     windowWidth,
     answer(path, { method, body }) {
       if (!path.startsWith(address)) return undefined
+      if (method === 'GET' && !path.startsWith(`${address}?`)) return { Content: makeListItem(stored) }
       if (method === 'GET') {
         queries.push(path.replace(`${address}?`, '').replace('&skip=0&take=50', ''))
         return { Content: orders, TotalCount: orders.length }
@@ -102,14 +105,21 @@ it.each([1440, 390])('adds up services and parts in a window %i wide', async (wi
   expect(text).toMatch(/Замена масла, Диагностика.*0,3 ₽.*Фильтр.*5 311,5 ₽.*5 311,8 ₽/)
 })
 
-it('shows a new status at once and takes it back when the server refuses it', async () => {
-  await openPage({ reply: { Errors: ['Заказ занят', 'Повторите'] } })
+it('shows a new status at once, and the true one when the server refuses it', async () => {
+  const UpdatedAt = '2026-03-15T09:00:00Z'
+  await openPage({ reply: { Errors: ['Заказ закрыт', 'Смените статус'] }, stored: { Status: OrderStatus.Closed, UpdatedAt } })
   expect([...status().options].map((option) => option.text)).not.toContain('Удалённый')
   await userEvent.selectOptions(status(), 'Выполняется')
-  await screen.findByText('Заказ занят, Повторите')
-  expect(changes).toEqual(['PUT /order-1/status {"Status":3}'])
-  expect(shownStatus()).toBe('Новый')
-  expect(status().disabled).toBe(false)
+  await screen.findByText('Заказ закрыт, Смените статус')
+  await waitFor(() => expect(status().disabled).toBe(false))
+  expect(shownStatus()).toBe('Закрыт')
+
+  const ask = vi.fn(() => true)
+  vi.stubGlobal('confirm', ask)
+  await userEvent.selectOptions(status(), 'Выполняется')
+  expect(ask).toHaveBeenCalledWith('Раскрыть заказ для редактирования?')
+  // The server is told what the row has shown.
+  expect(changes).toEqual(['2026-03-14T09:00:00Z', UpdatedAt].map((seen) => `PUT /order-1/status {"Status":3,"UpdatedAt":"${seen}"}`))
 })
 
 it('takes a deleted order out of the active ones', async () => {
@@ -137,7 +147,7 @@ it('keeps a deleted order among all, from where another status brings it back', 
 
   await userEvent.selectOptions(status(), 'Новый')
   await screen.findByText(/^15\.03\.2026/)
-  expect(changes).toEqual(['DELETE /order-1', 'PUT /order-1/status {"Status":0}'])
+  expect(changes).toEqual(['DELETE /order-1', 'PUT /order-1/status {"Status":0,"UpdatedAt":"2026-03-14T09:00:00Z"}'])
 })
 
 it('says why the server deletes nothing', async () => {

@@ -116,7 +116,35 @@ it('stores a chosen status alone, and shows why it was refused', async () => {
   await press('Новый')
   await waitFor(() => expect(currentStep()).toBe('Новый'))
   expect((await notes()).value).toBe('Стучит слева')
-  expect(sent[1]).toEqual(['PUT /status', { Status: OrderStatus.New }])
+  expect(sent[1]).toEqual(['PUT /status', { Status: OrderStatus.New, UpdatedAt: makeOrder().UpdatedAt }])
+})
+
+it.each([
+  ['a save', () => press('Сохранить')],
+  ['a change of its status', () => press('Новый')],
+])('shows that a colleague has closed the order when it refuses %s, and opens it only after a question, with what was typed', async (_, change) => {
+  const refused = { Errors: ['Заказ закрыт. Чтобы редактировать — сначала смените статус.'] }
+  const answers: Record<string, object> = { 'PUT ': refused, 'PUT /status': refused }
+  const router = openEditor({}, answers)
+  await userEvent.type(await notes(), 'Стучит слева')
+  answers['GET '] = { Content: makeOrder(closed) }
+  await change()
+  await screen.findByText(/^Заказ закрыт — редактирование заблокировано/)
+  screen.getByText(refused.Errors[0]!)
+  expect((await notes()).value).toBe('Стучит слева')
+  expect(confirm).not.toHaveBeenCalled()
+
+  sent = []
+  const opened = { Status: OrderStatus.Completed, UpdatedAt: '2026-03-15T09:05:00.000Z' }
+  Object.assign(answers, { 'PUT /status': { Content: opened }, 'PUT ': { Content: makeOrder(opened) } })
+  await press('Раскрыть заказ')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+  expect(confirm).toHaveBeenCalledWith('Раскрыть заказ для редактирования?')
+  expect(sent).toMatchObject([
+    // The status first: the server opens nothing by a save that was begun before the order was closed.
+    ['PUT /status', { Status: OrderStatus.Completed, UpdatedAt: closed.UpdatedAt }],
+    ['PUT ', { Status: OrderStatus.Completed, Notes: 'Стучит слева' }],
+  ])
 })
 
 it('takes no edits while it is being saved, which would be lost with it', async () => {
@@ -148,7 +176,7 @@ it('closes an order by its status alone only when nothing else is unsaved', asyn
   await notes()
   await chooseStatus('Закрыт')
   await screen.findByText(/^Заказ закрыт/)
-  expect(sent).toEqual([['PUT /status', { Status: OrderStatus.Closed }]])
+  expect(sent).toMatchObject([['PUT /status', { Status: OrderStatus.Closed }]])
 
   cleanup()
   const router = openEditor({}, answers)
@@ -183,7 +211,7 @@ it('takes another client without the last one’s vehicle', async () => {
   openEditor({ VehicleId: 'vehicle-1' }, { 'PUT ': { Content: makeOrder() } })
   await screen.findAllByText('Лебедева Анна · Kia Rio · Т562МА178')
   await userEvent.click(screen.getByRole('combobox', { name: 'Клиент' }))
-  await userEvent.click(await screen.findByRole('option', { name: 'Лебедева Борис' }))
+  await userEvent.click(await screen.findByRole('option', { name: /^Лебедева Борис/ }))
   expect(screen.getByRole('banner').textContent).toContain('4186Лебедева Борис')
   await press('Сохранить')
   expect(sent).toMatchObject([['PUT ', { ClientId: 'client-2', VehicleId: null }]])

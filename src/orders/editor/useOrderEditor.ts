@@ -67,6 +67,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     const failure = await sendInTurn(requestsOfSave(status))
     setSaving(false)
     setError(failure)
+    if (failure) void showStoredStatus()
     // On a slow line the user may be somewhere else by now.
     if (!failure && isOpen.current) goToList('orders')
   }
@@ -75,9 +76,10 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   function requestsOfSave(status: OrderStatus) {
     const keepsStatus = status === draft.Status
     const storeSheets = [inspection, diagnostics].flatMap(({ isChanged, store }) => (store && (isChanged || keepsStatus) ? [store] : []))
-    // A closed order would refuse its sheets.
-    const orderComesFirst = keepsStatus || draft.Status === OrderStatus.Closed
-    return orderComesFirst ? [() => storeOrder(status), ...storeSheets] : [...storeSheets, () => storeOrder(status)]
+    const store = () => storeOrder(status)
+    // Closed, the order would refuse its sheets, and a save too if a colleague has closed it since the editor was opened.
+    if (draft.Status === OrderStatus.Closed) return [() => storeStatus(status), store, ...storeSheets]
+    return keepsStatus ? [store, ...storeSheets] : [...storeSheets, store]
   }
 
   async function storeOrder(status: OrderStatus): Promise<ApiResponse> {
@@ -92,14 +94,30 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     return reply
   }
 
+  async function storeStatus(status: OrderStatus) {
+    const reply = await setOrderStatus(accountId, latestDraft.current, status)
+    if (reply.Content) takeInStatus(reply.Content)
+    return reply
+  }
+
+  const takeInStatus = ({ Status, UpdatedAt }: Pick<WorkOrder, 'Status' | 'UpdatedAt'>) =>
+    takeIn((present) => ({ ...present, Status, UpdatedAt }))
+
+  /** After a refusal: a colleague may have closed the order meanwhile. */
+  async function showStoredStatus() {
+    const { content: stored } = await outcomeOf(apiClient.get<WorkOrder>(path), '')
+    if (stored) takeInStatus(stored)
+  }
+
   /** Stores the status alone. The editor stays open, with all that is unsaved. */
   async function changeStatus(status: OrderStatus) {
     setChangingStatus(true)
     setError('')
-    const { content: stored, error: failure } = await outcomeOf(setOrderStatus(accountId, order.Id, status), translate('Ошибка сервера'))
+    const { content: stored, error: failure } = await outcomeOf(storeStatus(status), translate('Ошибка сервера'))
     setChangingStatus(false)
-    if (stored) takeIn((present) => ({ ...present, ...stored }))
-    else setError(failure || translate('Ошибка сервера'))
+    if (stored) return
+    setError(failure || translate('Ошибка сервера'))
+    void showStoredStatus()
   }
 
   function chooseStatus(status: OrderStatus) {
