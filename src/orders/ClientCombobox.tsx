@@ -18,7 +18,7 @@ export function ClientCombobox({ client, onChange }: ClientComboboxProps) {
   const [typed, setTyped] = useState('')
   const search = useDebouncedValue(typed.trim())
   const query = new URLSearchParams({ search, take: '50' })
-  const { data, former, pending, error, reload } = useLoaded<AutoServiceClient[]>(
+  const { data, former, loading, error, reload } = useLoaded<AutoServiceClient[]>(
     isOpened ? `${accountPath}/auto-service-clients?${query}` : null,
     translate('Не удалось загрузить список клиентов'),
   )
@@ -26,7 +26,7 @@ export function ClientCombobox({ client, onChange }: ClientComboboxProps) {
 
   return (
     <CreatableCombobox
-      items={found.map((each) => ({ id: each.Id, label: clientLabelWithInn(each) }))}
+      items={found.map((each) => ({ id: each.Id, label: clientLabelWithInn(each), details: phoneAndPlates(each) }))}
       value={client?.Id ?? ''}
       selectedLabel={client ? clientLabelWithInn(client) : undefined}
       onChange={(id) => {
@@ -39,7 +39,7 @@ export function ClientCombobox({ client, onChange }: ClientComboboxProps) {
         // On opening: clients and vehicles may have been added since. After a search the whole list is asked for anyway.
         if (!text && !search) reload()
       }}
-      searching={pending || search !== typed.trim()}
+      searching={loading || search !== typed.trim()}
       searchError={error}
       placeholder={translate('Выберите клиента...')}
     />
@@ -49,4 +49,10 @@ export function ClientCombobox({ client, onChange }: ClientComboboxProps) {
 function clientLabelWithInn(client: AutoServiceClient): string {
   const name = clientDisplayName(client)
   return client.INN ? translate('{name} · ИНН {inn}', { name, inn: client.INN }) : name
+}
+
+/** "+7 900 555-02-98 · А123ВС77, Т562МА178" */
+function phoneAndPlates({ Phone, AdditionalPhone, Vehicles = [] }: AutoServiceClient): string {
+  const plates = Vehicles.flatMap(({ LicensePlate }) => LicensePlate ?? [])
+  return [Phone ?? AdditionalPhone, plates.join(', ')].filter(Boolean).join(' · ')
 }

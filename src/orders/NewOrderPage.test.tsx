@@ -12,7 +12,7 @@ import { NewOrderPage } from './NewOrderPage'
 const clients = '/api/accounts/account-1/auto-service-clients'
 const orders = '/api/accounts/account-1/auto-service-orders'
 
-const anna = makeClient({ Vehicles: [makeVehicle({ LicensePlate: 'Т562МА178', Year: 2019 })] })
+const anna = makeClient({ Phone: '+7 (911) 000-00-00', Vehicles: [makeVehicle({ LicensePlate: 'Т562МА178', Year: 2019 })] })
 const boris = makeClient({ Id: 'client-2', FirstName: 'Борис', INN: '779900145739', Vehicles: [makeVehicle({ Id: 'vehicle-2' })] })
 
 /** What the page has asked of the clients, and what it has sent: the address and the body. */
@@ -35,7 +35,7 @@ function openPage(answers: Record<string, (object | Error)[]> = {}, found: AutoS
       }
       if (path.startsWith(`${clients}?`)) {
         searches.push(path.replace(`${clients}?`, ''))
-        return { Content: found, TotalCount: 30_000 }
+        return { Content: path.includes('search=5550298') ? [boris] : found, TotalCount: 30_000 }
       }
       return path.startsWith('/api/vehicle-makes') || path.endsWith('sources') ? { Content: [] } : undefined
     },
@@ -55,13 +55,16 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-it('lets the server search the clients as one types, and never loads them all', async () => {
+it('lets the server search the clients as one types, and takes nobody before it has answered', async () => {
   openPage()
   expect(searches).toEqual([])
-  await userEvent.type(field('Клиент'), 'леб')
-  await waitFor(() => expect(searches).toHaveLength(2))
-  expect(searches).toEqual(['search=&take=50', `${new URLSearchParams({ search: 'леб', take: '50' })}`])
-  await userEvent.click(screen.getByRole('option', { name: 'Лебедева Борис · ИНН 779900145739' }))
+  await userEvent.click(field('Клиент'))
+  await screen.findByRole('option', { name: 'Лебедева Анна +7 (911) 000-00-00 · Т562МА178' })
+  await userEvent.keyboard('5550298{ArrowDown}{Enter}')
+  expect(field('Клиент').value).toBe('5550298')
+  await waitFor(() => expect(screen.getAllByRole('option')).toHaveLength(1))
+  expect(searches).toEqual(['search=&take=50', 'search=5550298&take=50'])
+  await userEvent.keyboard('{Enter}')
   expect(field('Клиент').value).toBe('Лебедева Борис · ИНН 779900145739')
 
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
@@ -78,7 +81,7 @@ it('creates the order for the chosen vehicle and goes on to its editor', async (
   expect(screen.queryByRole('listbox')).toBeNull()
   expect(sent).toEqual([])
 
-  await choose('Клиент', 'Лебедева Анна')
+  await choose('Клиент', /^Лебедева Анна/)
   expect(screen.queryByText('Выберите клиента')).toBeNull()
   await choose('Автомобиль', 'Kia Rio (Т562МА178, 2019)')
   await userEvent.type(screen.getByRole('textbox', { name: 'Примечания' }), ' стук ')
@@ -91,7 +94,7 @@ it('creates the order for the chosen vehicle and goes on to its editor', async (
 
 it("never sends another client's vehicle, nor notes of blanks", async () => {
   openPage()
-  await choose('Клиент', 'Лебедева Анна')
+  await choose('Клиент', /^Лебедева Анна/)
   await choose('Автомобиль', /^Kia Rio/)
   await choose('Клиент', /^Лебедева Борис/)
   await userEvent.type(screen.getByRole('textbox', { name: 'Примечания' }), '  ')
@@ -104,7 +107,7 @@ it('stays with the client chosen last when a closed dialog is answered late', as
   const answerLate: ((reply: object) => void)[] = []
   const late = () => new Promise<object>((resolve) => answerLate.push(resolve))
   openPage({ [vehicles]: [late()], [clients]: [late()] })
-  await choose('Клиент', 'Лебедева Анна')
+  await choose('Клиент', /^Лебедева Анна/)
   await press('Новый автомобиль')
   await userEvent.type(field('Марка'), 'Kia{Enter}')
   await userEvent.type(field('Модель'), 'Rio{Enter}')

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { act, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { type ComponentProps, useState } from 'react'
 import { expect, it, vi } from 'vitest'
@@ -13,8 +13,11 @@ function renderField(props: Partial<ComponentProps<typeof CreatableCombobox>> = 
   const onChange = vi.fn()
   const onSubmit = vi.fn((event: { preventDefault: () => void }) => event.preventDefault())
   const onClose = vi.fn()
+  let answer = () => {}
   function Field() {
     const [value, setValue] = useState(props.value ?? 'id-Lada')
+    const [searching, setSearching] = useState(props.searching)
+    answer = () => act(() => setSearching(false))
     return (
       <Modal open onClose={onClose} title="Автомобиль">
         <form onSubmit={onSubmit}>
@@ -23,6 +26,7 @@ function renderField(props: Partial<ComponentProps<typeof CreatableCombobox>> = 
               items={makes}
               {...props}
               value={value}
+              searching={searching}
               onChange={(id) => {
                 onChange(id)
                 setValue(id)
@@ -35,7 +39,7 @@ function renderField(props: Partial<ComponentProps<typeof CreatableCombobox>> = 
     )
   }
   render(<Field />)
-  return { field: screen.getByRole<HTMLInputElement>('combobox', { name: 'Марка' }), onChange, onSubmit, onClose }
+  return { field: screen.getByRole<HTMLInputElement>('combobox', { name: 'Марка' }), onChange, onSubmit, onClose, answer: () => answer() }
 }
 
 const choices = () => screen.queryAllByRole('option').map((option) => option.textContent)
@@ -96,17 +100,19 @@ it('gives a new entry by its name', async () => {
   expect(field.value).toBe('Москвич')
 })
 
-it('shows what the server has found, and chooses none of it unasked', async () => {
+it('chooses from what the server has found only once that answers what was typed', async () => {
   const onSearch = vi.fn()
-  const { field, onChange } = renderField({ value: 'client-7', selectedLabel: 'ООО «Север»', onSearch })
+  const { field, onChange, answer } = renderField({ value: 'client-7', selectedLabel: 'ООО «Север»', onSearch, searching: true })
   expect(field.value).toBe('ООО «Север»')
 
   await user.type(field, '77')
   expect(onSearch.mock.calls).toEqual([[''], ['7'], ['77']])
   expect(choices()).toHaveLength(makes.length)
-  // These may still be the finds for an earlier text.
-  await user.keyboard('{Enter}')
-  expect(onChange).not.toHaveBeenCalled()
   await user.keyboard('{ArrowDown}{Enter}')
+  await user.click(screen.getByText('ГАЗ'))
+  expect(onChange).not.toHaveBeenCalled()
+
+  answer()
+  await user.keyboard('{Enter}')
   expect(onChange.mock.calls).toEqual([['id-Ford']])
 })

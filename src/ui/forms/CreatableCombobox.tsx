@@ -9,6 +9,8 @@ import { FieldChevron, TextInput } from './inputs'
 interface Choice {
   id: string
   label: string
+  /** Tells it apart from others of the same name. */
+  details?: string
 }
 
 interface CreatableComboboxProps {
@@ -24,7 +26,7 @@ interface CreatableComboboxProps {
   allowCreate?: boolean
   /** For lists that the server searches: gets the text as one types, "" on opening. The items are then shown as given. */
   onSearch?: (text: string) => void
-  /** The server hasn't answered the last search yet. */
+  /** The server hasn't answered the last search yet: what it found for an earlier one is shown, and can't be chosen. */
   searching?: boolean
   /** Why there is no answer to it. */
   searchError?: string
@@ -45,9 +47,9 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
 
   const isOpen = typed !== null
   const choices = isOpen ? findChoices(props, typed) : []
-  // Enter takes the first match, except in a list that may still answer an earlier text.
-  const firstMatch = typed && !onSearch ? choices[0] : undefined
-  const pointed = choices.find((choice) => choice.id === pointedId) ?? firstMatch
+  const isOutdated = Boolean(onSearch && props.searching)
+  // Enter takes the first match.
+  const pointed = isOutdated ? undefined : (choices.find((choice) => choice.id === pointedId) ?? (typed?.trim() ? choices[0] : undefined))
 
   useEffect(() => {
     // What is typed next replaces the shown choice.
@@ -70,6 +72,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
   }
 
   function movePointer(step: 1 | -1) {
+    if (isOutdated) return
     const from = choices.findIndex((choice) => choice.id === (pointed?.id ?? value))
     const next = from < 0 && step < 0 ? -1 : (from + step) % choices.length
     setPointedId(choices.at(next)?.id)
@@ -116,6 +119,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
         <ChoiceList
           id={listId}
           choices={choices}
+          isOutdated={isOutdated}
           pointed={pointed}
           value={value}
           searching={props.searching}
@@ -123,6 +127,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
           // A field of a table row is too narrow for names.
           className={compact ? '@min-[50em]:end-auto @min-[50em]:w-max @min-[50em]:max-w-80 @min-[50em]:min-w-full' : ''}
           onChoose={(id) => {
+            if (isOutdated) return
             choose(id)
             // Puts the on-screen keyboard away.
             field.current?.blur()
@@ -136,6 +141,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
 interface ChoiceListProps {
   id: string
   choices: Choice[]
+  isOutdated: boolean
   /** The choice that Enter takes. */
   pointed: Choice | undefined
   value: string
@@ -145,7 +151,7 @@ interface ChoiceListProps {
   onChoose: (id: string) => void
 }
 
-function ChoiceList({ id, choices, pointed, value, searching, searchError, className, onChoose }: ChoiceListProps) {
+function ChoiceList({ id, choices, isOutdated, pointed, value, searching, searchError, className, onChoose }: ChoiceListProps) {
   return (
     <ul
       id={id}
@@ -164,12 +170,14 @@ function ChoiceList({ id, choices, pointed, value, searching, searchError, class
           ref={choice.id === (pointed?.id ?? value) ? bringIntoView : undefined}
           role="option"
           aria-selected={choice.id === value}
+          aria-disabled={isOutdated}
           onClick={() => onChoose(choice.id)}
-          className={`flex min-h-control cursor-pointer items-center rounded-small px-2 py-1 hover:bg-page aria-selected:text-accent-ink aria-selected:font-medium ${
+          className={`flex min-h-control cursor-pointer flex-col justify-center rounded-small px-2 py-1 transition-opacity hover:bg-page aria-disabled:opacity-50 aria-disabled:delay-200 aria-selected:text-accent-ink aria-selected:font-medium ${
             choice === pointed ? 'bg-neutral-soft' : ''
           }`}
         >
           {choice.label}
+          {choice.details && <bdi className="text-xs font-normal text-muted">{choice.details}</bdi>}
         </li>
       ))}
       {choices.length === 0 && (
