@@ -11,6 +11,9 @@ it.each([
   ['among other words', `YEAR 2010\n| ${vin} |\nMASS 1500 KG`, vin],
   ['behind Cyrillic letters', 'ХТА210990У2696969', vin],
   ['with a letter that no VIN has', 'XTAZ1O990Y2696969', undefined],
+  ['beside the weights of a type plate', `VOLKSWAGEN\n${vin}\n1560 kg\n0-2040 kg`, vin],
+  ['in these weights alone', 'e1*2001/116\n1560 kg\n0-2040 kg\n1- 1050 kg\n2- 1030 kg', undefined],
+  ['in weights read without gaps', '1560kg 0-2040kg 1050 kg', undefined],
   ['inside other words', 'IDENTIFICATION 2014\nMAXMASS 1500 KG 00001234', undefined],
 ])('finds a VIN %s', (_case, recognised, found) => expect(findVin(recognised)).toBe(found))
 

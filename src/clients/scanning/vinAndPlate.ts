@@ -4,11 +4,11 @@ const plateLetterMap: Record<string, string> = {
 }
 const latinTwins = Object.fromEntries(Object.entries(plateLetterMap).map(([latin, cyrillic]) => [cyrillic, latin]))
 
-/**
- * Seventeen signs without I, O and Q, of which the last four are digits. They may be printed with gaps, but never begin or
- * end inside a word: the other words of a document would add up to a VIN.
- */
-const vinPattern = /(?<!\w)(?:[A-HJ-NPR-Z\d]\s*){13}(?:\d\s*){4}(?!\w)/
+/** Seventeen signs without I, O and Q. The first three name the maker, never by digits alone, and the last four are digits. */
+const vinPattern = /^(?!\d{3})[A-HJ-NPR-Z\d]{13}\d{4}$/
+
+/** Maker, model and number of the vehicle may be printed apart. In more pieces the weights of a type plate would add up to a VIN. */
+const VIN_PIECES = 3
 
 /** A letter, three digits, two letters and the region. The letter O is often read as a zero. */
 const platePattern = /([ABEKMHOPCTYX0])(\d{3})([ABEKMHOPCTYX0]{2})(\d{2,3})/
@@ -16,8 +16,9 @@ const platePattern = /([ABEKMHOPCTYX0])(\d{3})([ABEKMHOPCTYX0]{2})(\d{2,3})/
 /** The first VIN in a recognised text. */
 export function findVin(recognised: string): string | undefined {
   // No VIN holds its own label, since it has no I.
-  const text = toLatinCapitals(recognised).replaceAll('VIN', ' ')
-  return vinPattern.exec(text)?.[0].replace(/\s/g, '')
+  const words = toLatinCapitals(recognised).replaceAll('VIN', ' ').split(/\s+/)
+  const joined = Array.from({ length: VIN_PIECES }, (_, more) => words.map((_word, first) => words.slice(first, first + more + 1).join('')))
+  return joined.flat().find((text) => vinPattern.test(text))
 }
 
 /** The first Russian number plate in a recognised text, in Cyrillic letters and without gaps. */
