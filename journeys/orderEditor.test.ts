@@ -95,7 +95,7 @@ it('two users of one order lose nothing of each other', async () => {
 })
 
 it('a client signs on a phone for the state of his vehicle, and a defect becomes work', async () => {
-  const page = await signIn()
+  const page = await signIn('administrator', { hasTouch: true })
   page.on('dialog', (dialog) => dialog.accept())
   const number = await openNewOrder(page)
   await page.setViewportSize({ width: 390, height: 844 })
@@ -118,6 +118,8 @@ it('a client signs on a phone for the state of his vehicle, and a defect becomes
   await signWithFinger(page, pad)
   const signature = await readSignature()
   expect(signature).not.toBe(before)
+  // Mileage was typed last: until now its keyboard had taken the place of the button.
+  await page.getByRole('button', { name: 'Сохранить' }).waitFor()
   await page.getByRole('button', { name: 'Завершить' }).click()
   await saved(page)
 

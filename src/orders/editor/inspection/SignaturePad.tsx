@@ -46,6 +46,8 @@ export function SignaturePad({ value, onChange }: SignaturePadProps) {
     endStroke(stroke.current)
     stroke.current = null
     onChange(currentTarget.toDataURL())
+    // A finger that draws takes the focus from no text field, and its keyboard would go on hiding "Сохранить".
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   }
 
   function clear() {
