@@ -58,6 +58,10 @@ it.each([1440, 390])('everybody can read and operate the screens, %i pixels wide
   await audit(page.getByText('Не подключён').first())
   await page.getByRole('link', { name: 'Документы', exact: true }).first().click()
   await audit(page.getByLabel('ИНН'))
+  await page.getByRole('link', { name: 'Планирование постов' }).first().click()
+  await audit(page.getByRole('button', { name: / · .* · / }).first())
+  await page.getByRole('link', { name: 'Посты сервиса' }).first().click()
+  await audit(page.getByLabel('Название поста').first())
 })
 
 /** Once this can be seen, nothing on its page may shut anybody out, be the theme light or dark. */

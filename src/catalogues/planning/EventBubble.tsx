@@ -19,9 +19,10 @@ export function EventBubble({ calendar, events }: EventBubbleProps) {
   const { left, top } = place.getBoundingClientRect()
   return (
     <div
+      key={event.id}
       role="tooltip"
-      // Above: a finger would cover what is below.
-      className="pointer-events-none fixed z-30 w-max max-w-72 -translate-y-full rounded-small bg-surface px-3 py-2 text-xs shadow-float"
+      // Above: a finger would cover what is below. A mouse that only passes by opens none.
+      className="pointer-events-none animate-[dialog_150ms_ease-out_200ms_backwards] fixed z-30 w-max max-w-72 -translate-y-full rounded-small bg-surface px-3 py-2 text-xs shadow-float"
       style={{ left: `clamp(8px, ${left}px, 100vw - 18rem - 8px)`, top: top - 6 }}
     >
       <p className="font-semibold">{timeFormat().formatRange(new Date(event.start), new Date(event.end))}</p>

@@ -147,10 +147,11 @@ function markEvent({ el, event }: Calendar.EventDidMountInfo) {
 
 /** The component calls itself a table, but lacks the rows of one: read aloud, it would be a broken one. */
 function keepFreeOfTableRoles(box: HTMLElement) {
-  const clean = () => {
-    for (const element of box.querySelectorAll('[role]:not([role=button])')) element.removeAttribute('role')
-  }
-  const observer = new MutationObserver(clean)
+  const observer = new MutationObserver(() => {
+    for (const element of box.querySelectorAll('[role]:not([role=button])')) {
+      for (const attribute of ['role', 'aria-colindex', 'aria-colspan']) element.removeAttribute(attribute)
+    }
+  })
   observer.observe(box, { childList: true, subtree: true })
   return () => observer.disconnect()
 }
