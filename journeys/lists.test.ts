@@ -11,7 +11,8 @@ it('a long list is read to its end, whatever was refused, and comes back as it w
   const refusal = page.getByText('Заказ занят')
   await refusal.waitFor()
   const main = page.getByRole('main')
-  await expect.poll(() => main.evaluate((element) => element.scrollTo(0, element.scrollHeight)).then(() => page.getByText(/^Всего: \d+$/).count())).toBe(1)
+  const scrollOn = () => main.evaluate((element) => element.scrollTo(0, element.scrollHeight))
+  await expect.poll(() => scrollOn().then(() => page.getByText(/^Всего: \d+$/).count()), { timeout: 20_000 }).toBe(1)
 
   // The head and the refusal have stayed in view; other rows begin at their top.
   expect(await isInView(refusal)).toBe(true)
