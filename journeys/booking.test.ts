@@ -31,3 +31,16 @@ it.each(deskAndPhone)('a visitor of the website of a shop books a visit that bec
   await receptionist.getByText(name).first().waitFor()
   expect(await receptionist.getByLabel('Начало').inputValue()).toBe(desired)
 })
+
+it.each(deskAndPhone)('who only plans the bays sees no requests and opens no orders, $viewport.width pixels wide', async (options) => {
+  const planner = await signIn('planner', options)
+  await planner.getByRole('link', { name: 'Планирование постов' }).first().click()
+  await planner.getByRole('button', { name: 'Неделя' }).click()
+  const order = planner.getByRole('main').locator('[data-order]').first()
+  await order.click()
+  expect(new URL(planner.url()).pathname).toMatch(/\/planning$/)
+
+  expect(await planner.getByRole('link', { name: 'Онлайн-запись (виджет)' }).count()).toBe(0)
+  await planner.goto(planner.url().replace(/planning$/, 'booking-requests'))
+  await planner.getByRole('heading', { name: 'Главная' }).waitFor()
+})

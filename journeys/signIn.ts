@@ -1,9 +1,9 @@
 import type { BrowserContextOptions, Page } from 'playwright-core'
 import { inject } from 'vitest'
-import { SAMPLE_ACCOUNTANT, SAMPLE_CASHIER } from '../server/sample/sampleShop'
+import { SAMPLE_ACCOUNTANT, SAMPLE_CASHIER, SAMPLE_PLANNER } from '../server/sample/sampleShop'
 import { openPage } from './openPage'
 
-type Person = 'administrator' | 'employee' | 'cashier' | 'accountant'
+type Person = 'administrator' | 'employee' | 'cashier' | 'accountant' | 'planner'
 
 /** Opens a page on which somebody of the sample shop is signed in. */
 export async function signIn(who: Person = 'administrator', options?: BrowserContextOptions): Promise<Page> {
@@ -16,7 +16,13 @@ export async function signIn(who: Person = 'administrator', options?: BrowserCon
 export async function signInOn(page: Page, who: Person, { isRemembered = true } = {}) {
   const { administrator, employee } = inject('application')
   const colleague = (email: string) => ({ ...employee, email })
-  const user = { administrator, employee, cashier: colleague(SAMPLE_CASHIER), accountant: colleague(SAMPLE_ACCOUNTANT) }[who]
+  const user = {
+    administrator,
+    employee,
+    cashier: colleague(SAMPLE_CASHIER),
+    accountant: colleague(SAMPLE_ACCOUNTANT),
+    planner: colleague(SAMPLE_PLANNER),
+  }[who]
   await page.goto('/login')
   await page.getByLabel('Email').fill(user.email)
   await page.getByLabel('Пароль', { exact: true }).fill(user.password)

@@ -40,6 +40,14 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
     roleName: 'Бухгалтер',
     rights: [accessRightOf(Module.Salary)],
   })
+  await makeUser(tx, accountId, {
+    FirstName: 'Вероника',
+    LastName: 'Лапина',
+    Email: SAMPLE_PLANNER,
+    PasswordHash: passwordHashes.employee,
+    roleName: 'Диспетчер',
+    rights: [accessRightOf(Module.Planning)],
+  })
   const catalogue = await makeSampleCatalogue(tx, accountId)
   await makeSampleClients(tx, accountId)
   await makeSampleDocuments(tx, accountId)
@@ -55,3 +63,4 @@ export const SAMPLE_EMPLOYEE = 'dorohov@garage-lesnaya.example'
 /* These have the employee's password. */
 export const SAMPLE_CASHIER = 'aliev@garage-lesnaya.example'
 export const SAMPLE_ACCOUNTANT = 'belova@garage-lesnaya.example'
+export const SAMPLE_PLANNER = 'lapina@garage-lesnaya.example'

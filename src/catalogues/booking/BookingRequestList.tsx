@@ -16,9 +16,9 @@ export function BookingRequestList({ requests, ...changes }: RequestChanges & { 
       columns={[
         { label: translate('Поступила'), width: 'w-[9.5em]', className: 'text-muted', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
         { label: translate('Желаемая дата'), width: 'w-[12em]', className: 'font-medium whitespace-nowrap', cell: ({ DesiredAt }) => <bdi>{formatDateTime(DesiredAt)}</bdi> },
-        { label: translate('Клиент'), cell: (request) => <Visitor request={request} /> },
+        { label: translate('Клиент'), width: 'w-[18%]', cell: (request) => <Visitor request={request} /> },
         { label: translate('Услуга'), cell: (request) => <Wish request={request} /> },
-        { label: translate('Статус'), width: 'w-[15em]', cell: (request) => <StatusOfRequest request={request} actions={actions} /> },
+        { label: translate('Статус'), width: 'w-[13.5em]', cell: (request) => <StatusOfRequest request={request} actions={actions} /> },
         { label: translate('Действия'), hidesLabel: true, width: 'w-[18.5em]', align: 'right', cell: (request) => <AcceptButton request={request} actions={actions} /> },
       ]}
       card={(request) => (

@@ -58,6 +58,7 @@ export function AcceptButton({ request, actions }: RequestActionProps) {
     <Button
       variant="primary"
       size="sm"
+      className="max-sm:grow"
       disabled={actions.isBusy(request)}
       data-telemetry-id="booking.accept"
       onClick={() => confirm(question) && void actions.accept(request)}
