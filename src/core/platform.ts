@@ -1,4 +1,11 @@
-import { Capacitor } from '@capacitor/core'
+import type { CapacitorGlobal } from '@capacitor/core'
+
+declare global {
+  interface Window {
+    /** The phone applications put their bridge here before any script runs. */
+    Capacitor?: CapacitorGlobal
+  }
+}
 
 export interface PlatformInfo {
   platform: 'web' | 'ios' | 'android'
@@ -10,7 +17,7 @@ export interface PlatformInfo {
 }
 
 export function getPlatformInfo(): PlatformInfo {
-  const platform = Capacitor.getPlatform() as PlatformInfo['platform']
+  const platform = (window.Capacitor?.getPlatform() ?? 'web') as PlatformInfo['platform']
   return {
     platform,
     isIos: platform === 'ios',

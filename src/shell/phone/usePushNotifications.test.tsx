@@ -6,6 +6,7 @@ import { AuthProvider } from '../../core/AuthProvider'
 import { clearSession, setSession } from '../../core/session'
 import { emulatePhone } from '../../testing/emulatePhone'
 import { makeProfile } from '../../testing/makeProfile'
+import { usePushNotifications } from './usePushNotifications'
 
 const listeners: Record<string, (event: object) => void> = {}
 const plugins = {
@@ -24,7 +25,7 @@ const tapNotification = (type: string) => act(async () => listeners.pushNotifica
 
 // A plugin finds its native side only when it is loaded.
 emulatePhone('android', plugins)
-const { usePushNotifications } = await import('./usePushNotifications')
+await import('@capacitor/push-notifications')
 
 const fetchStub = vi.fn<typeof fetch>()
 const registrations = () => fetchStub.mock.calls.map(([path, init]) => [path, init?.body])

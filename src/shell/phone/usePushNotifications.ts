@@ -1,4 +1,3 @@
-import { PushNotifications } from '@capacitor/push-notifications'
 import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { registerPushToken } from '../../core/api'
@@ -9,6 +8,9 @@ import { getPlatformInfo } from '../../core/platform'
 const registeredForKey = 'velkora_push_registered_for'
 /** The path that a notification asked for while nobody was signed in. */
 const pendingLinkKey = 'velkora_push_pending_link'
+
+/** Only the phone applications load it. */
+const loadPlugin = () => import('@capacitor/push-notifications')
 
 /** In the phone builds: has notifications sent to this device, and opens what a tapped one speaks of. */
 export function usePushNotifications() {
@@ -35,10 +37,12 @@ function useNotificationTaps(userId: string | undefined) {
 
   useEffect(() => {
     if (!getPlatformInfo().isNative) return
-    const listener = PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => {
-      const path = pushNotificationTarget(notification.data)
-      if (path) open(path)
-    })
+    const listener = loadPlugin().then(({ PushNotifications }) =>
+      PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => {
+        const path = pushNotificationTarget(notification.data)
+        if (path) open(path)
+      }),
+    )
     return () => void listener.then(({ remove }) => remove())
   }, [])
 }
@@ -65,7 +69,9 @@ function useDeviceRegistration(userId: string | undefined, accessToken: string |
     const { isNative, platform } = getPlatformInfo()
     if (!isNative || !userId || !accessToken) return
 
-    const listener = PushNotifications.addListener('registration', ({ value }) => registerDevice(userId, value, platform))
+    const listener = loadPlugin().then(({ PushNotifications }) =>
+      PushNotifications.addListener('registration', ({ value }) => registerDevice(userId, value, platform)),
+    )
     const timer = setTimeout(() => void askForDeviceToken(), 300)
     return () => {
       clearTimeout(timer)
@@ -77,6 +83,7 @@ function useDeviceRegistration(userId: string | undefined, accessToken: string |
 /** The token arrives through the `registration` event. */
 async function askForDeviceToken() {
   try {
+    const { PushNotifications } = await loadPlugin()
     let { receive } = await PushNotifications.checkPermissions()
     if (receive.startsWith('prompt')) ({ receive } = await PushNotifications.requestPermissions())
     if (receive === 'granted') await PushNotifications.register()
