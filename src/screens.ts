@@ -46,6 +46,13 @@ export const screens: Screen[] = [
     load: () => import('./finance/masters/MasterEditorPage').then((file) => file.MasterEditorPage),
   },
   { path: '/accounts/:accountId/salary', module: Module.Salary, load: () => import('./finance/salary/SalaryReportPage').then((file) => file.SalaryReportPage) },
+  {
+    path: '/accounts/:accountId/cashdesk',
+    module: Module.CashDesk,
+    load: () => import('./finance/cashdesk/CashDeskPage').then((file) => file.CashDeskPage),
+    firstRequest: 'cashdesk/current',
+  },
+  { path: '/accounts/:accountId/cashdesk-report', module: Module.CashDesk, load: () => import('./finance/cashdesk/CashReportPage').then((file) => file.CashReportPage) },
   { path: '/accounts/:accountId/services', module: Module.Orders, load: () => import('./catalogues/services/ServicesPage').then((file) => file.ServicesPage) },
   {
     path: '/accounts/:accountId/service-bundles',

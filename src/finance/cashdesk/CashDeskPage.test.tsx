@@ -1,0 +1,180 @@
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { CashOperation, CashShift } from '../../../records/finance'
+import { clearSession } from '../../core/session'
+import { makeProfile } from '../../testing/makeProfile'
+import { openShell } from '../../testing/openShell'
+import { CashDeskPage } from './CashDeskPage'
+
+const makeOperation = (known: Partial<CashOperation>): CashOperation => ({
+  Id: 'operation-1',
+  Type: 0,
+  Amount: 100,
+  Description: 'Мойка',
+  PerformedByName: 'Тимур Алиев',
+  CreatedAt: '2026-03-14T09:00:00.000Z',
+  ...known,
+})
+
+const makeShift = (known: Partial<CashShift> = {}): CashShift => ({
+  Id: 'shift-1',
+  OpenedAt: '2026-03-14T06:00:00.000Z',
+  OpenedByName: 'Ольга Климова',
+  ClosedAt: null,
+  OpeningBalance: 499.9,
+  ClosingBalance: null,
+  ExpectedBalance: 499.9,
+  Discrepancy: null,
+  TotalIncome: 0,
+  TotalExpense: 0,
+  TotalCollection: 0,
+  Notes: null,
+  Transactions: [],
+  ...known,
+})
+
+/** What the back end knows, and how it refuses changes. */
+let current: CashShift | null
+let history: { Content: CashShift[]; TotalCount: number }
+let refusal: string | undefined
+let isOffline: boolean
+let changes: [request: string, body: unknown][]
+
+beforeEach(() => {
+  current = makeShift()
+  history = { Content: [], TotalCount: 0 }
+  refusal = undefined
+  isOffline = false
+  changes = []
+})
+afterEach(() => {
+  clearSession()
+  vi.unstubAllGlobals()
+})
+
+function openPage() {
+  openShell(makeProfile({ Role: 'AccountAdmin' }), {
+    address: '/accounts/account-1/cashdesk',
+    pages: { 'accounts/:accountId/cashdesk': <CashDeskPage /> },
+    answer(address, { method, body }) {
+      const [, path] = address.split('/cashdesk/')
+      if (!path) return undefined
+      if (isOffline) throw new TypeError('Failed to fetch')
+      if (method === 'GET') return path === 'current' ? { Content: current } : history
+      changes.push([`${method} ${path}`, body ? JSON.parse(String(body)) : undefined])
+      return refusal ? { Errors: [refusal] } : { Content: {} }
+    },
+  })
+}
+
+const button = (name: string) => screen.findByRole<HTMLButtonElement>('button', { name })
+const press = async (name: string) => userEvent.click(await button(name))
+const inDialog = async () => within(await screen.findByRole('dialog'))
+
+it('never takes a lost connection for a closed cash desk', async () => {
+  isOffline = true
+  openPage()
+  expect((await screen.findByRole('alert')).textContent).toContain('Ошибка загрузки данных')
+  expect(screen.queryByText(/Смена не открыта|Нет записей/)).toBeNull()
+
+  isOffline = false
+  current = null
+  await press('Повторить')
+  await screen.findByText('Смена не открыта — операции недоступны')
+  await screen.findByText('Нет записей')
+})
+
+it('tells a refusal in its dialog, which keeps what was typed, and sends only what can be stored', async () => {
+  refusal = 'Нельзя добавлять операции в закрытую смену'
+  openPage()
+  await press('Расход')
+  const dialog = await inDialog()
+  const add = dialog.getByRole<HTMLButtonElement>('button', { name: 'Добавить' })
+  const amount = dialog.getByLabelText<HTMLInputElement>('Сумма')
+  const description = dialog.getByLabelText<HTMLInputElement>('Описание')
+  for (const [typedAmount, typedDescription] of [['', 'Ветошь'], ['0', 'Ветошь'], ['0,004', 'Ветошь'], ['12,5', '  ']] as const) {
+    fireEvent.change(amount, { target: { value: typedAmount } })
+    fireEvent.change(description, { target: { value: typedDescription } })
+    expect(add.disabled).toBe(true)
+  }
+  fireEvent.change(description, { target: { value: ' Ветошь ' } })
+  await userEvent.click(add)
+  expect((await dialog.findByRole('alert')).textContent).toBe(refusal)
+  expect([amount.value, description.value]).toEqual(['12,5', ' Ветошь '])
+
+  refusal = undefined
+  current = makeShift({ Transactions: [makeOperation({ Type: 1, Amount: 12.5, Description: 'Ветошь' })] })
+  await userEvent.click(add)
+  await screen.findByText('−12,50 ₽')
+  expect(screen.queryByRole('dialog')).toBeNull()
+  const sent = ['POST shifts/shift-1/transactions', { Type: 1, Amount: 12.5, Description: 'Ветошь' }]
+  expect(changes).toEqual([sent, sent])
+})
+
+it('says before the closing whether money is missing, in kopecks as they are stored', async () => {
+  openPage()
+  await press('Закрыть смену')
+  const dialog = await inDialog()
+  const close = dialog.getByRole<HTMLButtonElement>('button', { name: 'Закрыть смену' })
+  const counted = dialog.getByLabelText('Фактический остаток')
+  expect(close.disabled).toBe(true)
+  for (const [typed, note] of [['499,904', 'Расхождения нет'], ['399,90', 'Расхождение: -100,00 ₽'], ['549,90', 'Расхождение: +50,00 ₽']] as const) {
+    fireEvent.change(counted, { target: { value: typed } })
+    dialog.getByText(note)
+    expect(close.disabled).toBe(false)
+  }
+  fireEvent.change(counted, { target: { value: '-1' } })
+  expect(close.disabled).toBe(true)
+  fireEvent.change(counted, { target: { value: '' } })
+  expect(dialog.queryByText(/^Расхождени/)).toBeNull()
+  fireEvent.change(counted, { target: { value: '499,9' } })
+  await userEvent.click(close)
+  expect(changes).toEqual([['POST shifts/shift-1/close', { ClosingBalance: 499.9, Notes: null }]])
+})
+
+it('deletes one operation with one press, and shows a refused deletion', async () => {
+  const [first, second] = [makeOperation({}), makeOperation({ Id: 'operation-2', Description: 'Щётки' })]
+  current = makeShift({ Transactions: [first, second] })
+  refusal = 'Смена уже закрыта'
+  openPage()
+  const bins = () => screen.findAllByRole('button', { name: 'Удалить' })
+  fireEvent.click((await bins())[0]!, { detail: 1 })
+  expect((await screen.findByRole('alert')).textContent).toBe(refusal)
+  screen.getByText('Мойка')
+
+  refusal = undefined
+  current = makeShift({ Transactions: [second] })
+  fireEvent.click((await bins())[0]!, { detail: 1 })
+  await waitFor(() => expect(screen.queryByText('Мойка')).toBeNull())
+  expect(screen.queryByRole('alert')).toBeNull()
+  // The other half of the double click meets the next bin.
+  fireEvent.click((await bins())[0]!, { detail: 2 })
+  expect(changes.map(([request]) => request)).toEqual(Array(2).fill('DELETE shifts/shift-1/transactions/operation-1'))
+})
+
+it('opens one shift of the history at a time, and pages through it', async () => {
+  const closed = { ClosedAt: '2026-03-13T17:00:00.000Z', ClosingBalance: 500 }
+  history = {
+    Content: [
+      makeShift({ Id: 'a', OpenedByName: 'Анна', ...closed, Discrepancy: 0, Notes: 'Всё сошлось', Transactions: [makeOperation({})] }),
+      makeShift({ Id: 'b', OpenedByName: 'Борис', ...closed, Discrepancy: 40, Transactions: [makeOperation({ Description: 'Щётки' })] }),
+      makeShift({ Id: 'c', OpenedByName: 'Вера', ...closed, Discrepancy: -150, Notes: 'Без операций' }),
+    ],
+    TotalCount: 11,
+  }
+  openPage()
+  await userEvent.click(await screen.findByText('Анна'))
+  screen.getByText('Комментарий: Всё сошлось')
+  await userEvent.click(screen.getByText('Борис'))
+  expect([screen.queryByText('Мойка'), screen.queryByText('Щётки')]).toEqual([null, expect.anything()])
+  await userEvent.click(screen.getByText('Вера'))
+  expect(screen.queryByText(/Щётки|Без операций/)).toBeNull()
+  for (const discrepancy of ['0,00 ₽', '+40,00 ₽', '-150,00 ₽']) screen.getByText(discrepancy)
+
+  screen.getByText('Стр. 1 из 2')
+  expect((await button('Назад')).disabled).toBe(true)
+  await press('Вперёд')
+  await screen.findByText('Стр. 2 из 2')
+  expect((await button('Вперёд')).disabled).toBe(true)
+})

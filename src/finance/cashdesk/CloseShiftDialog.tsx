@@ -1,0 +1,55 @@
+import { useState } from 'react'
+import { type CashShift, discrepancyOf } from '../../../records/finance'
+import { apiClient } from '../../core/requests'
+import { formatMoneyRub } from '../../i18n/formatMoney'
+import { translate } from '../../i18n/translate'
+import { Kicker } from '../../ui/Card'
+import { ErrorBox } from '../../ui/feedback/ErrorBox'
+import { Notice } from '../../ui/feedback/Notice'
+import { FormDialog } from '../../ui/forms/FormDialog'
+import { FormField } from '../../ui/forms/FormField'
+import { NumberInput } from '../../ui/forms/NumberInput'
+import { TextField } from '../../ui/forms/TextField'
+import { formatDiscrepancy } from './cashAmounts'
+
+interface CloseShiftDialogProps {
+  path: string
+  expectedBalance: number
+  onSaved: () => void
+  onClose: () => void
+}
+
+/** The day ends with counting again, and shows at once whether something is missing. */
+export function CloseShiftDialog({ path, expectedBalance, ...dialog }: CloseShiftDialogProps) {
+  const [counted, setCounted] = useState<number | null>(null)
+  const [notes, setNotes] = useState('')
+  return (
+    <FormDialog
+      title={translate('Закрытие смены')}
+      submitLabel={translate('Закрыть смену')}
+      busyLabel={translate('Закрытие…')}
+      disabled={counted === null || counted < 0}
+      send={() => apiClient.post<CashShift>(path, { ClosingBalance: counted, Notes: notes || null })}
+      {...dialog}
+    >
+      <div className="rounded-panel border border-line px-4 py-3">
+        <Kicker>{translate('Ожидаемый остаток')}</Kicker>
+        <p className="mt-1 text-2xl font-semibold tracking-[-0.01em] wrap-anywhere">
+          <bdi>{formatMoneyRub(expectedBalance)}</bdi>
+        </p>
+      </div>
+      <FormField label={translate('Фактический остаток')}>
+        <NumberInput autoFocus placeholder="0.00" value={counted} onChange={setCounted} />
+      </FormField>
+      {counted !== null && <DiscrepancyPreview discrepancy={discrepancyOf(counted, expectedBalance)} />}
+      <TextField rows={2} label={translate('Комментарий (необязательно)')} value={notes} onChange={setNotes} />
+    </FormDialog>
+  )
+}
+
+const DiscrepancyPreview = ({ discrepancy }: { discrepancy: number }) =>
+  discrepancy === 0 ? (
+    <Notice>{translate('Расхождения нет')}</Notice>
+  ) : (
+    <ErrorBox>{translate('Расхождение: {value}', { value: formatDiscrepancy(discrepancy) })}</ErrorBox>
+  )

@@ -1,0 +1,118 @@
+import { useState } from 'react'
+import { type CashShift, CashOperationType } from '../../../records/finance'
+import { formatDate } from '../../i18n/formatDate'
+import { formatMoneyRub } from '../../i18n/formatMoney'
+import { translate } from '../../i18n/translate'
+import { Button } from '../../ui/buttons/Button'
+import { Card, CardTitle, Kicker } from '../../ui/Card'
+import { signedAmount } from './cashAmounts'
+import { CashOperationDialog } from './CashOperationDialog'
+import { CloseShiftDialog } from './CloseShiftDialog'
+import { OpenShiftDialog } from './OpenShiftDialog'
+
+interface ShiftPanelProps {
+  /** Null while none is open. */
+  shift: CashShift | null
+  /** The cash desk's address at the back end. */
+  path: string
+  /** Something was stored or refused, or the figures should be fresh. */
+  onChange: () => void
+}
+
+/** A dialog belongs to the shift for which it was opened, even if somebody closes that meanwhile. */
+type OpenedDialog = { asks: 'opening' } | { asks: 'closing'; shift: CashShift } | { asks: 'operation'; shift: CashShift; type: CashOperationType }
+
+/** What should be in the desk, and everything that can be done there. */
+export function ShiftPanel({ shift, path, onChange }: ShiftPanelProps) {
+  const [opened, setOpened] = useState<OpenedDialog | null>(null)
+
+  const dialog = {
+    onSaved: () => onChange(),
+    onClose() {
+      setOpened(null)
+      onChange()
+    },
+  }
+
+  function askForClosing(open: CashShift) {
+    setOpened({ asks: 'closing', shift: open })
+    // What is counted is compared with all that others have recorded by now.
+    onChange()
+  }
+
+  return (
+    <div>
+      {opened?.asks === 'opening' && <OpenShiftDialog path={`${path}/shifts/open`} {...dialog} />}
+      {opened?.asks === 'closing' && (
+        <CloseShiftDialog
+          path={`${path}/shifts/${opened.shift.Id}/close`}
+          expectedBalance={(shift?.Id === opened.shift.Id ? shift : opened.shift).ExpectedBalance}
+          {...dialog}
+        />
+      )}
+      {opened?.asks === 'operation' && (
+        <CashOperationDialog key={opened.type} path={`${path}/shifts/${opened.shift.Id}/transactions`} type={opened.type} {...dialog} />
+      )}
+      <Card>
+        {shift ? (
+          <OpenShift shift={shift} onOperation={(type) => setOpened({ asks: 'operation', shift, type })} onClosing={() => askForClosing(shift)} />
+        ) : (
+          <>
+            <Kicker>{translate('Касса')}</Kicker>
+            <CardTitle className="mt-2">{translate('Смена не открыта')}</CardTitle>
+            <p className="mt-1 text-muted">{translate('Откройте смену, чтобы вносить приход, расход и инкассацию.')}</p>
+            <Button variant="primary" block className="mt-4" data-telemetry-id="cashdesk.open-shift" onClick={() => setOpened({ asks: 'opening' })}>
+              {translate('Открыть смену')}
+            </Button>
+          </>
+        )}
+      </Card>
+    </div>
+  )
+}
+
+interface OpenShiftProps {
+  shift: CashShift
+  onOperation: (type: CashOperationType) => void
+  onClosing: () => void
+}
+
+const OpenShift = ({ shift, onOperation, onClosing }: OpenShiftProps) => (
+  <>
+    <Kicker>{translate('Смена от {date}', { date: formatDate(shift.OpenedAt) })}</Kicker>
+    <p className="mt-2 text-2xl font-semibold tracking-[-0.01em] wrap-anywhere">
+      <bdi>{formatMoneyRub(shift.ExpectedBalance)}</bdi>
+    </p>
+    <p className="text-muted">{translate('Ожидаемый остаток в кассе')}</p>
+    <dl className="my-4 flex flex-col gap-2 border-y border-line py-4">
+      <ShiftSummaryLine label={translate('На начало')} value={formatMoneyRub(shift.OpeningBalance)} />
+      <ShiftSummaryLine label={translate('Поступления')} value={signedAmount(CashOperationType.Income, shift.TotalIncome)} />
+      <ShiftSummaryLine label={translate('Расходы')} value={signedAmount(CashOperationType.Expense, shift.TotalExpense)} />
+      <ShiftSummaryLine label={translate('Инкассация')} value={signedAmount(CashOperationType.Collection, shift.TotalCollection)} />
+      <ShiftSummaryLine label={translate('Операций')} value={String(shift.Transactions.length)} />
+    </dl>
+    <div className="flex flex-wrap gap-2 *:grow">
+      <Button variant="primary" data-telemetry-id="cashdesk.operation" onClick={() => onOperation(CashOperationType.Income)}>
+        {translate('Поступление')}
+      </Button>
+      <Button data-telemetry-id="cashdesk.operation" onClick={() => onOperation(CashOperationType.Expense)}>
+        {translate('Расход')}
+      </Button>
+      <Button block data-telemetry-id="cashdesk.operation" onClick={() => onOperation(CashOperationType.Collection)}>
+        {translate('Инкассация')}
+      </Button>
+      <Button variant="ghost" block onClick={onClosing}>
+        {translate('Закрыть смену')}
+      </Button>
+    </div>
+  </>
+)
+
+const ShiftSummaryLine = ({ label, value }: { label: string; value: string }) => (
+  <div className="flex flex-wrap justify-between gap-x-3">
+    <dt className="text-muted">{label}</dt>
+    <dd className="ms-auto whitespace-nowrap">
+      <bdi>{value}</bdi>
+    </dd>
+  </div>
+)
