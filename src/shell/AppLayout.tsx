@@ -22,7 +22,7 @@ export function AppLayout() {
 
   return (
     <div
-      className={`flex h-dvh flex-col pt-[env(safe-area-inset-top)] transition-[padding] duration-300 ${
+      className={`flex h-dvh flex-col max-sm:[--page-width:calc(100vw-84px-2*--spacing(4))] pt-[env(safe-area-inset-top)] transition-[padding] duration-300 ${
         isMobile ? 'ps-[84px]' : 'ps-[268px]'
       }`}
     >

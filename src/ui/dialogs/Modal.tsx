@@ -66,7 +66,7 @@ export function DialogSheet({ onClose, title, isInline = false, children }: Dial
       tabIndex={-1}
       // For React the dialog still stands inside the form whose field has opened it.
       onSubmit={(event) => event.stopPropagation()}
-      className={`static flex h-auto w-full flex-col rounded-panel bg-surface text-ink ${isInline ? 'my-4 scroll-my-4 border border-line' : 'shadow-float'}`}
+      className={`static flex h-auto flex-col rounded-panel bg-surface text-ink ${isInline ? 'dialog-in-page' : 'w-full shadow-float'}`}
     >
       <div className="flex min-h-14 shrink-0 items-center justify-between gap-3 border-b border-line ps-4 pe-3 sm:ps-6 sm:pe-4">
         <h2 id={titleId} className={`font-semibold ${isInline ? 'min-w-0 py-2 text-base wrap-break-word' : 'truncate text-lg'}`}>
