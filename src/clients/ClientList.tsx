@@ -42,7 +42,6 @@ export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSa
       records={clients}
       sort={view}
       onSort={onViewChange}
-      className="min-w-[68em]"
       columns={[
         { label: translate('Клиент'), sort: 'FullName', width: 'w-[24%]', cell: (client) => <ClientName client={client} /> },
         { label: translate('Тип'), sort: 'ClientType', width: 'w-[11%]', cell: (client) => <ClientTypeBadge type={client.ClientType} /> },

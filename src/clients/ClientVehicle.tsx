@@ -8,20 +8,21 @@ import { DeleteButton } from '../ui/buttons/DeleteButton'
 import { IconButton } from '../ui/buttons/IconButton'
 import { Card } from '../ui/Card'
 import { Cell, Row } from '../ui/lists/table'
-import { useHasRoomForTable } from '../ui/lists/useHasRoomForTable'
 import { NoValue } from '../ui/NoValue'
 import { VehicleRecommendations } from './recommendations/VehicleRecommendations'
 
 interface ClientVehicleProps {
   vehicle: Vehicle
+  /** Else it is a card. */
+  inTable: boolean
   /** The vehicle's address at the back end. */
   path: string
   onEdit: () => void
   onDeleted: () => void
 }
 
-/** A row of the table, or a card where there is no room for one. */
-export function ClientVehicle({ vehicle, path, onEdit, onDeleted }: ClientVehicleProps) {
+/** One of the client's vehicles, which opens into its recommendations. */
+export function ClientVehicle({ vehicle, inTable, path, onEdit, onDeleted }: ClientVehicleProps) {
   const { accountId = '' } = useNav()
   const [isOpen, setIsOpen] = useState(false)
   const { MakeName, ModelName, LicensePlate, Year, VIN, Mileage } = vehicle
@@ -43,7 +44,7 @@ export function ClientVehicle({ vehicle, path, onEdit, onDeleted }: ClientVehicl
     </>
   )
 
-  if (!useHasRoomForTable()) {
+  if (!inTable) {
     return (
       <Card className="p-3">
         <div className="flex items-baseline gap-1">

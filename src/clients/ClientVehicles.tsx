@@ -10,7 +10,7 @@ import { EmptyState } from '../ui/feedback/EmptyState'
 import { LoadError } from '../ui/feedback/LoadError'
 import { Skeleton } from '../ui/feedback/Skeleton'
 import { HeaderCell, Table, TableWrap } from '../ui/lists/table'
-import { useHasRoomForTable } from '../ui/lists/useHasRoomForTable'
+import { useRoomForTable } from '../ui/lists/useRoomForTable'
 import { ClientVehicle } from './ClientVehicle'
 import { VehicleEditorDialog } from './vehicles/VehicleEditorDialog'
 
@@ -24,13 +24,14 @@ interface ClientVehiclesProps {
 /** The client's vehicles, each of which opens into what it will need at its next visits. */
 export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps) {
   const { data, loading, error, setData, reload } = vehicles
-  const hasRoomForTable = useHasRoomForTable()
+  const { place, hasRoom } = useRoomForTable(55)
   const [edited, setEdited] = useState<{ vehicle: Vehicle | null } | null>(null)
 
   const rows = data?.map((vehicle) => (
     <ClientVehicle
       key={vehicle.Id}
       vehicle={vehicle}
+      inTable={hasRoom}
       path={`${path}/${vehicle.Id}`}
       onEdit={() => setEdited({ vehicle })}
       onDeleted={() => setData((known) => known.filter(({ Id }) => Id !== vehicle.Id))}
@@ -38,7 +39,7 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
   ))
 
   return (
-    <div className="flex flex-col gap-3">
+    <div ref={place} className="flex flex-col gap-3">
       <Button variant="primary" className="sm:self-end" onClick={() => setEdited({ vehicle: null })}>
         <IconPlus stroke={2} />
         {translate('Добавить автомобиль')}
@@ -60,7 +61,7 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
       )}
       {data && data.length > 0 && (
         <>
-          {hasRoomForTable ? (
+          {hasRoom ? (
             <VehicleTable>{rows}</VehicleTable>
           ) : (
             <ul className="flex flex-col gap-3">

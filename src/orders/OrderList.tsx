@@ -57,7 +57,7 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
       width: 'w-[14%]',
       cell: (order) => (
         <>
-          <p title={order.ClientName ?? undefined} className="truncate font-medium">
+          <p title={order.ClientName ?? undefined} className="line-clamp-2 font-medium wrap-break-word">
             {order.ClientName ?? <NoValue />}
           </p>
           <OrderVehicle order={order} />
@@ -103,7 +103,6 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
       records={orders}
       sort={view}
       onSort={onViewChange}
-      className="min-w-[68em]"
       rowClassName={(order) => `group ${textColor(order)}`}
       columns={canDelete ? [...columns, deletion] : columns}
       card={(order) => <OrderCard order={order} {...actions} />}

@@ -10,10 +10,15 @@ afterEach(() => {
 // Many test files run at once, and each waits for the processor now and then.
 configure({ asyncUtilTimeout: 3000 })
 
-// jsdom lays nothing out: there is nowhere to scroll to, and nothing comes into view.
+// jsdom lays nothing out: there is nowhere to scroll to, nothing comes into view, and everything is as wide as the window.
 Element.prototype.scrollIntoView = () => {}
+Object.defineProperty(Element.prototype, 'clientWidth', { get: () => window.innerWidth })
 HTMLCanvasElement.prototype.getContext = () => null
 Object.assign(window, {
+  ResizeObserver: class {
+    observe() {}
+    disconnect() {}
+  },
   IntersectionObserver: class {
     observe() {}
     disconnect() {}
@@ -22,3 +27,4 @@ Object.assign(window, {
 
 // No style sheet is loaded, and working out the cascade takes half of a screen test's time.
 window.getComputedStyle = (element) => (element as HTMLElement).style
+document.body.style.fontSize = '14px'

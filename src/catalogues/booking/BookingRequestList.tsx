@@ -13,6 +13,7 @@ export function BookingRequestList({ requests, ...changes }: RequestChanges & { 
   return (
     <RecordList
       records={requests}
+      leastWidth={75}
       columns={[
         { label: translate('Поступила'), width: 'w-[9.5em]', className: 'text-muted', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
         { label: translate('Желаемая дата'), width: 'w-[12em]', className: 'font-medium whitespace-nowrap', cell: ({ DesiredAt }) => <bdi>{formatDateTime(DesiredAt)}</bdi> },

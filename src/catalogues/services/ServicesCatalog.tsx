@@ -61,7 +61,6 @@ export function ServicesCatalog() {
           sort={view}
           onSort={changeView}
           onOpen={setEdited}
-          tableFrom={1024}
           columns={[
             { label: translate('Название'), sort: 'Name', width: 'w-[55%]', className: 'truncate font-medium', cell: ({ Name }) => <span title={Name}>{Name}</span> },
             { label: translate('Дата создания'), sort: 'CreatedAt', width: 'w-[25%]', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },

@@ -11,7 +11,7 @@ import { CloseIcon } from '../../ui/CloseIcon'
 import { LoadMoreSentinel } from '../../ui/lists/LoadMoreSentinel'
 import { Cell, HeaderCell, LongTable, Row, Table } from '../../ui/lists/table'
 import { useDrawnRows } from '../../ui/lists/useDrawnRows'
-import { useHasRoomForTable } from '../../ui/lists/useHasRoomForTable'
+import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
 import type { Exclusions } from './useSalaryExclusions'
 
@@ -28,7 +28,7 @@ interface SalaryMastersProps extends MasterActions {
 
 /** The masters of the report, each with the lines behind his pay: a table where there is room, else cards. */
 export function SalaryMasters({ report, ...actions }: SalaryMastersProps) {
-  const hasRoomForTable = useHasRoomForTable()
+  const { place, hasRoom } = useRoomForTable(60)
   const [expanded, setExpanded] = useState<ReadonlySet<string>>(new Set())
   const toggle = (masterId: string) => setExpanded((known) => (known.has(masterId) ? new Set([...known].filter((id) => id !== masterId)) : new Set([...known, masterId])))
   const masterProps = (master: SalaryReportMaster) => ({
@@ -39,9 +39,9 @@ export function SalaryMasters({ report, ...actions }: SalaryMastersProps) {
     ...actions,
   })
 
-  if (!hasRoomForTable) {
+  if (!hasRoom) {
     return (
-      <div className="flex flex-col gap-3">
+      <div ref={place} className="flex flex-col gap-3">
         {report.Masters.map((master) => {
           const { key, ...props } = masterProps(master)
           return <SalaryMasterCard key={key} {...props} />
@@ -54,32 +54,34 @@ export function SalaryMasters({ report, ...actions }: SalaryMastersProps) {
     )
   }
   return (
-    <LongTable
-      head={
-        <>
-          <HeaderCell className="w-px pe-0" />
-          <HeaderCell className="ps-2">{translate('Мастер')}</HeaderCell>
-          <HeaderCell align="right">{translate('Заказов')}</HeaderCell>
-          <HeaderCell align="right">{translate('Услуг')}</HeaderCell>
-          <HeaderCell align="right">{translate('Начислено')}</HeaderCell>
-          <HeaderCell align="right">{translate('Выплачено')}</HeaderCell>
-          <HeaderCell align="right">{translate('Остаток')}</HeaderCell>
-          <HeaderCell className="w-px" />
-        </>
-      }
-    >
-      {report.Masters.map((master) => {
-        const { key, ...props } = masterProps(master)
-        return <SalaryMasterRow key={key} {...props} />
-      })}
-      <tr className="border-t border-line font-semibold">
-        <Cell colSpan={4}>{translate('Итого')}</Cell>
-        <MoneyCell>{report.TotalAccrued}</MoneyCell>
-        <MoneyCell>{report.TotalPaid}</MoneyCell>
-        <MoneyCell className={balanceTone(report.TotalBalance)}>{report.TotalBalance}</MoneyCell>
-        <Cell />
-      </tr>
-    </LongTable>
+    <div ref={place}>
+      <LongTable
+        head={
+          <>
+            <HeaderCell className="w-px pe-0" />
+            <HeaderCell className="ps-2">{translate('Мастер')}</HeaderCell>
+            <HeaderCell align="right">{translate('Заказов')}</HeaderCell>
+            <HeaderCell align="right">{translate('Услуг')}</HeaderCell>
+            <HeaderCell align="right">{translate('Начислено')}</HeaderCell>
+            <HeaderCell align="right">{translate('Выплачено')}</HeaderCell>
+            <HeaderCell align="right">{translate('Остаток')}</HeaderCell>
+            <HeaderCell className="w-px" />
+          </>
+        }
+      >
+        {report.Masters.map((master) => {
+          const { key, ...props } = masterProps(master)
+          return <SalaryMasterRow key={key} {...props} />
+        })}
+        <tr className="border-t border-line font-semibold">
+          <Cell colSpan={4}>{translate('Итого')}</Cell>
+          <MoneyCell>{report.TotalAccrued}</MoneyCell>
+          <MoneyCell>{report.TotalPaid}</MoneyCell>
+          <MoneyCell className={balanceTone(report.TotalBalance)}>{report.TotalBalance}</MoneyCell>
+          <Cell />
+        </tr>
+      </LongTable>
+    </div>
   )
 }
 

@@ -19,23 +19,18 @@ interface LongTableProps extends PartProps {
   head: ReactNode
 }
 
-/**
- * A table that goes on below the window: its head stays in view. Where it is wider than its place it scrolls sideways instead,
- * and the head goes with the page.
- */
+/** A table that goes on below the window: its head stays in view. It can't scroll sideways: where it has no room, cards stand. */
 export function LongTable({ head, className, children }: LongTableProps) {
   return (
-    <div className="@container">
-      <TableWrap className="@min-[68em]:overflow-clip">
-        <Table className={className}>
-          <thead className="sticky top-0 z-1 bg-surface shadow-[0_1px_var(--line)]">
-            <tr>{head}</tr>
-          </thead>
-          {/* Whoever goes back by keyboard sees the row below the head. */}
-          <tbody className="[&_:is(a,button,input,select)]:scroll-mt-12">{children}</tbody>
-        </Table>
-      </TableWrap>
-    </div>
+    <TableWrap className="overflow-clip">
+      <Table className={className}>
+        <thead className="sticky top-0 z-1 bg-surface shadow-[0_1px_var(--line)]">
+          <tr>{head}</tr>
+        </thead>
+        {/* Whoever goes back by keyboard sees the row below the head. */}
+        <tbody className="[&_:is(a,button,input,select)]:scroll-mt-12">{children}</tbody>
+      </Table>
+    </TableWrap>
   )
 }
 

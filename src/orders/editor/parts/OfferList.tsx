@@ -7,7 +7,7 @@ import { Badge } from '../../../ui/Badge'
 import { Button } from '../../../ui/buttons/Button'
 import { SortableHeaderCell } from '../../../ui/lists/SortableHeaderCell'
 import { Cell, HeaderCell, Row, Table, TableWrap } from '../../../ui/lists/table'
-import { useHasRoomForTable } from '../../../ui/lists/useHasRoomForTable'
+import { useRoomForTable } from '../../../ui/lists/useRoomForTable'
 import { NoValue } from '../../../ui/NoValue'
 import { type OfferOrder, sortOffers } from './sortOffers'
 
@@ -22,10 +22,11 @@ interface OfferListProps {
 
 /** Not redrawn while the next query is typed: the suppliers may have hundreds of offers. */
 export const OfferList = memo(function OfferList(props: OfferListProps) {
-  const List = useHasRoomForTable() ? OfferTable : OfferCards
+  const { place, hasRoom } = useRoomForTable(50)
+  const List = hasRoom ? OfferTable : OfferCards
   return (
     <>
-      <p className="-mb-2 text-xs text-muted">{translate('Найдено: {count}', { count: props.offers.length })}</p>
+      <p ref={place} className="-mb-2 text-xs text-muted">{translate('Найдено: {count}', { count: props.offers.length })}</p>
       <List {...props} offers={sortOffers(props.offers, props.order)} />
     </>
   )
