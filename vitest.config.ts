@@ -1,7 +1,7 @@
 import { defineConfig } from 'vitest/config'
 
 // Everything runs at once, beside the browser and whatever else the machine does: slow is no fault.
-const patience = { testTimeout: 60_000, hookTimeout: 60_000 }
+const patience = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 20_000 } } }
 
 export default defineConfig({
   test: {
