@@ -13,7 +13,7 @@ import { EmptyState } from '../../ui/feedback/EmptyState'
 import { Muted } from '../../ui/feedback/Muted'
 import { Skeleton } from '../../ui/feedback/Skeleton'
 import { Cell, HeaderCell, Row, Table, TableWrap } from '../../ui/lists/table'
-import { useHasRoomForTable } from '../../ui/lists/useHasRoomForTable'
+import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
 import { CardFigure, CardFigures } from './CardFigures'
 import { formatDiscrepancy, signedAmount } from './cashAmounts'
@@ -34,7 +34,7 @@ async function readShifts(path: string) {
 }
 
 export function ShiftHistory({ history: { data, former, loading, page, setPage } }: { history: ReturnType<typeof useShiftHistory> }) {
-  const hasRoomForTable = useHasRoomForTable()
+  const { place, hasRoom } = useRoomForTable(60)
   const [expandedId, setExpandedId] = useState<string | null>(null)
   /** While another page is under way, the one before it. */
   const shown = data ?? former
@@ -51,7 +51,7 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
     ))
 
   return (
-    <section className="flex flex-col gap-2">
+    <section ref={place} className="flex flex-col gap-2">
       <Kicker>{translate('История смен')}</Kicker>
       <Muted when={!data}>
         {shown.shifts.length === 0 && (
@@ -59,7 +59,7 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
             <EmptyState title={translate('Нет записей')} />
           </Card>
         )}
-        {shown.shifts.length > 0 && hasRoomForTable && (
+        {shown.shifts.length > 0 && hasRoom && (
           <TableWrap>
             <Table>
               <thead>
@@ -76,7 +76,7 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
             </Table>
           </TableWrap>
         )}
-        {shown.shifts.length > 0 && !hasRoomForTable && <div className="flex flex-col gap-3">{listShifts(CashShiftCard)}</div>}
+        {shown.shifts.length > 0 && !hasRoom && <div className="flex flex-col gap-3">{listShifts(CashShiftCard)}</div>}
       </Muted>
       {shown.pages > 1 && (
         <div className="mt-1 flex flex-wrap items-center justify-end gap-2">
