@@ -6,7 +6,6 @@ import type { Loaded } from '../../core/useLoaded'
 import { formatDate } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
-import { Card } from '../../ui/Card'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { PaymentTable } from '../salary/PaymentTable'
@@ -22,7 +21,7 @@ export function MasterPayments({ master, payments }: MasterPaymentsProps) {
   const [isPaying, setIsPaying] = useState(false)
 
   return (
-    <Card className="p-0">
+    <>
       <div className="flex justify-end border-b border-line p-4">
         <Button variant="primary" onClick={() => setIsPaying(true)}>
           <IconPlus stroke={2} />
@@ -54,7 +53,7 @@ export function MasterPayments({ master, payments }: MasterPaymentsProps) {
           onSaved={(saved) => payments.setData((known) => saveAmong(known, saved))}
         />
       )}
-    </Card>
+    </>
   )
 }
 

@@ -156,7 +156,8 @@ function AccrualTable({ master, exclusions }: AccrualsProps) {
   return (
     <>
       <Table>
-        <thead>
+        {/* Follows below the head of the masters. */}
+        <thead className="sticky top-9 z-1 bg-page">
           <tr>
             <HeaderCell>{translate('Заказ')}</HeaderCell>
             <HeaderCell>{translate('Дата')}</HeaderCell>
@@ -209,7 +210,7 @@ function SalaryMasterCard({ master, isExpanded, onToggle, exclusions, ...actions
       </button>
       <Figures accrued={master.Accrued} paid={master.Paid} balance={master.Balance} />
       {isExpanded && master.Details.length > 0 && <AccrualList master={master} exclusions={exclusions} />}
-      <div className="mt-3 flex gap-2 *:grow">
+      <div className="mt-3 flex justify-end gap-2 max-sm:*:grow">
         <PayButtons master={master} {...actions} />
       </div>
     </Card>
