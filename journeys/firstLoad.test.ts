@@ -5,7 +5,7 @@ import { signIn } from './signIn'
 it('code and data travel compressed', async () => {
   const page = await signIn()
   const encodings = new Map<string, string | undefined>()
-  page.on('response', async (reply) => encodings.set(new URL(reply.url()).pathname, (await reply.allHeaders())['content-encoding']))
+  page.on('response', (reply) => encodings.set(new URL(reply.url()).pathname, reply.headers()['content-encoding']))
   await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
   await page.reload()
   await page.getByRole('button', { name: 'Удалить заказ' }).first().waitFor()
