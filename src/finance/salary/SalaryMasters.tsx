@@ -1,5 +1,4 @@
 import { IconChevronDown } from '@tabler/icons-react'
-import { useState } from 'react'
 import type { SalaryAccrualLine, SalaryReport, SalaryReportMaster } from '../../../records/finance'
 import { formatDate } from '../../i18n/formatDate'
 import { formatMoneyRub } from '../../i18n/formatMoney'
@@ -24,28 +23,29 @@ interface MasterActions {
 
 interface SalaryMastersProps extends MasterActions {
   report: SalaryReport
+  /** The masters whose lines are shown. */
+  expanded: string[]
+  onToggle: (masterId: string) => void
 }
 
 /** The masters of the report, each with the lines behind his pay: a table where there is room, else cards. */
-export function SalaryMasters({ report, ...actions }: SalaryMastersProps) {
+export function SalaryMasters({ report, expanded, onToggle, ...actions }: SalaryMastersProps) {
   const { place, hasRoom } = useRoomForTable(60)
-  const [expanded, setExpanded] = useState<ReadonlySet<string>>(new Set())
-  const toggle = (masterId: string) => setExpanded((known) => (known.has(masterId) ? new Set([...known].filter((id) => id !== masterId)) : new Set([...known, masterId])))
-  const masterProps = (master: SalaryReportMaster) => ({
-    key: master.MasterId,
-    master,
-    isExpanded: expanded.has(master.MasterId),
-    onToggle: () => toggle(master.MasterId),
-    ...actions,
-  })
+  const SalaryMaster = hasRoom ? SalaryMasterRow : SalaryMasterCard
+  const masters = report.Masters.map((master) => (
+    <SalaryMaster
+      key={master.MasterId}
+      master={master}
+      isExpanded={expanded.includes(master.MasterId)}
+      onToggle={() => onToggle(master.MasterId)}
+      {...actions}
+    />
+  ))
 
   if (!hasRoom) {
     return (
       <div ref={place} className="flex flex-col gap-3">
-        {report.Masters.map((master) => {
-          const { key, ...props } = masterProps(master)
-          return <SalaryMasterCard key={key} {...props} />
-        })}
+        {masters}
         <Card className="p-3">
           <CardTitle>{translate('Итого за период')}</CardTitle>
           <Figures accrued={report.TotalAccrued} paid={report.TotalPaid} balance={report.TotalBalance} />
@@ -69,10 +69,7 @@ export function SalaryMasters({ report, ...actions }: SalaryMastersProps) {
           </>
         }
       >
-        {report.Masters.map((master) => {
-          const { key, ...props } = masterProps(master)
-          return <SalaryMasterRow key={key} {...props} />
-        })}
+        {masters}
         <tr className="border-t border-line font-semibold">
           <Cell colSpan={4}>{translate('Итого')}</Cell>
           <MoneyCell>{report.TotalAccrued}</MoneyCell>

@@ -50,10 +50,17 @@ export function SalaryReportPage() {
   )
   const exclusions = useSalaryExclusions(`${path}/exclusions`, report.renew)
   const [printError, setPrintError] = useState<string | null>(null)
+  /** The masters whose lines are shown, also in the next report. */
+  const [expanded, setExpanded] = useState<string[]>([])
   const [opened, setOpened] = useState<{ dialog: 'pay' | 'payouts'; master: SalaryReportMaster } | null>(null)
   const { dateFrom, dateTo } = filters
   const { shown } = report
   const error = report.error || printError
+
+  function build() {
+    setPrintError(null)
+    report.build()
+  }
 
   usePageTitle(
     translate('Зарплата'),
@@ -68,7 +75,7 @@ export function SalaryReportPage() {
         filters={filters}
         onChange={setFilters}
         presets={salaryReportPresets}
-        report={report}
+        report={{ pending: report.pending, build }}
         actions={
           <DocumentButton
             title={translate('Печать отчёта')}
@@ -105,6 +112,8 @@ export function SalaryReportPage() {
           ) : (
             <SalaryMasters
               report={shown.content}
+              expanded={expanded}
+              onToggle={(id) => setExpanded(expanded.includes(id) ? expanded.filter((other) => other !== id) : [...expanded, id])}
               onPay={(master) => setOpened({ dialog: 'pay', master })}
               onShowPayouts={(master) => setOpened({ dialog: 'payouts', master })}
               exclusions={isAccountAdmin ? exclusions : undefined}
