@@ -14,7 +14,7 @@ export type FileFormat = keyof FileContents
 
 /** Documents that are made at once. One that takes longer than usual goes on beside the next ones. */
 const MOST_AT_ONCE = 2
-const USUAL_MS = 2000
+const USUAL_MS = 1000
 /** Each needs up to half a gigabyte. */
 const MOST_WORKERS = 6
 /** The longest tables take some seconds. */

@@ -27,8 +27,8 @@ beforeAll(async () => {
   const path = `accounts/${accountId}/auto-service-orders`
   listOrders = async () => expect((await user.get<OrderListItem[]>(path)).content).toHaveLength(50)
   makeDocument = async () => expect((await user.get(`${path}/${orderId}/work-order-pdf`)).status).toBe(200)
-  // Both workers read their fonts.
-  await Promise.all([makeDocument(), makeDocument()])
+  // A shop's documents are made one after the other, by one worker, which reads its fonts now.
+  await makeDocument()
 })
 
 test('a work order with 40 lines', async () => {
