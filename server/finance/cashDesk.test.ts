@@ -110,7 +110,7 @@ test('however many act at once, one shift is open, and its closing knows every o
 
     const [closed] = (await cashier.get<CashShift[]>(`${path}/shifts?pageSize=1`)).content
     const income = addUp(stored.map(({ content }) => content.Amount))
-    expect(closed).toMatchObject({ TotalIncome: income, Discrepancy: -income })
+    expect(closed).toMatchObject({ TotalIncome: income, Discrepancy: 0 - income })
   }
 })
 
