@@ -87,7 +87,8 @@ describe('the list', () => {
     ['a backslash', '\\', []],
     ['an INN', '779901', ['ООО «100% сервис»']],
     ['a phone, digits alone', '9991234567', ['Семёнова']],
-    ['a phone that begins otherwise', '8 999 123-45-67', ['Семёнова']],
+    ['a phone that begins otherwise, and nobody with its pieces', '8 999 123-45-67', ['Семёнова']],
+    ['a name and a phone', 'пётр 89991234567', ['Семёнова']],
     ['the beginning of a phone', '8999', ['Семёнова']],
     ['words in any order', 'пётр семенова', ['Семёнова']],
     ['words between which something stands', 'ооо сервис', ['ООО «100% сервис»']],
@@ -104,6 +105,7 @@ describe('the list', () => {
       INN: '7799012344',
       AdditionalPhone: '8(812)555-20-30',
     })
+    await makeClient(db, accountId, { LastName: 'Яшина', FirstName: 'Полина', Phone: '+7 (912) 345-67-81', AdditionalPhone: '+7 (909) 991-00-00' })
     expect(await namesOf(`search=${encodeURIComponent(typed)}`)).toEqual({ names, total: names.length })
   })
 })

@@ -15,8 +15,13 @@ export const phoneForSearch = (phone: SQL | PgColumn) => sql`${phone} || chr(10)
 /** Whether such a column holds every typed word, in any order. Punctuation doesn't count, and phones match digit by digit. */
 export function holdsWords(column: PgColumn, typed: string) {
   const words = typed.split(/[^\p{L}\p{N}%_]+/u).filter(Boolean)
-  const holdsThem = words.length ? and(...words.map((word) => holdsText(column, word))) : holdsText(column, typed)
-  if (!/^[\d\s()+-]+$/.test(typed) || !words.length) return holdsThem
+  if (!words.length) return holdsText(column, typed)
+  const holdsThem = and(...words.map((word) => holdsText(column, word.replace(/^8(?=\d{10}$)/, '7'))))
+  if (!/^[\d\s()+-]+$/.test(typed)) return holdsThem
+
   const digits = words.join('')
-  return or(holdsThem, holdsText(column, digits), digits.startsWith('8') ? holdsText(column, `7${digits.slice(1)}`) : undefined)
+  const holdsDigits = or(holdsText(column, digits), digits.startsWith('8') ? holdsText(column, `7${digits.slice(1)}`) : undefined)
+  // The pieces of a whole phone, "8 900 555 02 98", are found in many others and in most VINs.
+  const isWholePhone = digits.length >= 7 && digits.length <= 11
+  return isWholePhone ? holdsDigits : or(holdsThem, holdsDigits)
 }
