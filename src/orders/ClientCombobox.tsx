@@ -26,7 +26,7 @@ export function ClientCombobox({ client, onChange }: ClientComboboxProps) {
 
   return (
     <CreatableCombobox
-      items={found.map((each) => ({ id: each.Id, label: clientLabelWithInn(each), details: phoneAndPlates(each) }))}
+      items={found.map((each) => ({ id: each.Id, label: clientLabelWithInn(each), details: phonesAndPlates(each) }))}
       value={client?.Id ?? ''}
       selectedLabel={client ? clientLabelWithInn(client) : undefined}
       onChange={(id) => {
@@ -52,7 +52,7 @@ function clientLabelWithInn(client: AutoServiceClient): string {
 }
 
 /** "+7 900 555-02-98 · А123ВС77, Т562МА178" */
-function phoneAndPlates({ Phone, AdditionalPhone, Vehicles = [] }: AutoServiceClient): string {
+function phonesAndPlates({ Phone, AdditionalPhone, Vehicles = [] }: AutoServiceClient): string {
   const plates = Vehicles.flatMap(({ LicensePlate }) => LicensePlate ?? [])
-  return [Phone ?? AdditionalPhone, plates.join(', ')].filter(Boolean).join(' · ')
+  return [Phone, AdditionalPhone, plates.join(', ')].filter(Boolean).join(' · ')
 }

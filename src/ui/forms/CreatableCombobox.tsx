@@ -177,7 +177,7 @@ function ChoiceList({ id, choices, isOutdated, pointed, value, searching, search
           }`}
         >
           {choice.label}
-          {choice.details && <bdi className="text-xs font-normal text-muted">{choice.details}</bdi>}
+          {choice.details && <bdi className="line-clamp-2 text-xs font-normal text-muted">{choice.details}</bdi>}
         </li>
       ))}
       {choices.length === 0 && (
