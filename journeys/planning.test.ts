@@ -35,11 +35,23 @@ it.each([1440, 390])('an order moves to another bay, but stays where it is once 
   await expect.poll(async () => Math.abs((await middleOf(order)).y - bay.y)).toBeLessThan(40)
 })
 
+it('the keyboard reads what has no room on the calendar', async () => {
+  const planner = await signIn('planner', { timezoneId })
+  await planner.getByRole('link', { name: 'Планирование постов' }).first().click()
+  await planner.getByRole('button', { name: 'Неделя' }).click()
+  const order = planner.getByRole('main').locator('[data-order]').first()
+  await order.focus()
+  await planner.getByRole('tooltip').getByText((await order.textContent())!).waitFor()
+  await planner.keyboard.press('Escape')
+  expect(await planner.getByRole('tooltip').count()).toBe(0)
+})
+
+const today = () => new Date().toLocaleDateString('sv-SE', { timeZone: timezoneId })
+
 async function planNewOrder(page: Page, bay: string) {
   const number = await openNewOrder(page)
-  const today = new Date().toLocaleDateString('sv-SE', { timeZone: timezoneId })
   await page.getByLabel('Пост', { exact: true }).selectOption(bay)
-  await page.getByLabel('Начало').fill(`${today}T08:00`)
+  await page.getByLabel('Начало').fill(`${today()}T08:00`)
   await page.getByLabel('Длительность, мин').fill('60')
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await page.waitForURL('**/orders')

@@ -28,11 +28,12 @@ export function PlanningCalendar({ bays, events, view, onDaysChange, onMove, onO
   const calendar = useRef<Calendar>(null)
 
   const changeDays = useEffectEvent(onDaysChange)
-  /** When an event was last put down. */
-  const putDownAt = useRef(-Infinity)
+  /** When the last press ended, if it has lifted an event. */
+  const releasedAt = useRef(-Infinity)
+  const release = ({ jsEvent }: Calendar.EventDragInfo) => void (releasedAt.current = jsEvent.timeStamp)
   const open = useEffectEvent(({ event, jsEvent }: Calendar.EventClickInfo) => {
     // The click that ends a drag, or a finger's rest on the event to read it, isn't meant for the order.
-    if (jsEvent.timeStamp - putDownAt.current > 100) onOpen?.(String(event.id))
+    if (jsEvent.timeStamp - releasedAt.current > 100) onOpen?.(String(event.id))
   })
   const move = useEffectEvent((event: Calendar.Event, old: Calendar.Event, newBay?: Calendar.Resource) => {
     // Not moved: a finger that rests on an event lifts it, too.
@@ -53,7 +54,8 @@ export function PlanningCalendar({ bays, events, view, onDaysChange, onMove, onO
       datesSet: ({ start, end }) => changeDays({ from: start.toISOString(), to: end.toISOString() }),
       eventDrop: ({ event, oldEvent, newResource }) => move(event, oldEvent, newResource),
       eventResize: ({ event, oldEvent }) => move(event, oldEvent),
-      eventDragStop: ({ jsEvent }) => void (putDownAt.current = jsEvent.timeStamp),
+      eventDragStop: release,
+      eventResizeStop: release,
       eventClick: onOpen && ((info) => open(info)),
       eventDidMount: markEvent,
     }),
@@ -63,8 +65,11 @@ export function PlanningCalendar({ bays, events, view, onDaysChange, onMove, onO
     const created = create(box.current!)
     calendar.current = created
     const stopCleaning = keepFreeOfTableRoles(box.current!)
+    const press = () => void (releasedAt.current = -Infinity)
+    window.addEventListener('pointerdown', press)
     return () => {
       stopCleaning()
+      window.removeEventListener('pointerdown', press)
       void destroyCalendar(created)
     }
   }, [])
