@@ -83,7 +83,7 @@ async function request<Content>(
   if (reply.status !== 401 || path.startsWith('api/auth/')) {
     const envelope = await read(reply)
     notifyModulesChanged(envelope)
-    return translateErrors(envelope)
+    return passOn(path, envelope)
   }
 
   const renewal = asImpersonated ? 'rejected' : await refreshSession()
@@ -92,7 +92,7 @@ async function request<Content>(
   const isSameUser = getCurrentUser()?.UserId === sender
   if (renewal === 'ok' && isSameUser) {
     const retried = await send(path, init)
-    if (retried.status !== 401) return translateErrors(await read(retried))
+    if (retried.status !== 401) return passOn(path, await read(retried))
   }
 
   if (isSameUser && mayLeave) {
@@ -129,6 +129,24 @@ async function readFile(reply: Response): Promise<ApiResponse<Blob>> {
 const refusal = (Status: number, error: string) => ({ Status, Errors: [error], Content: null, TotalCount: 0 })
 
 export const offlineEnvelope = () => refusal(0, translate('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.'))
+
+const conflictListeners = new Set<(path: string) => void>()
+
+/**
+ * Calls the listener with the path of each request that the stored state forbids: a colleague has changed the record since
+ * it was shown. The returned function ends that.
+ */
+export function onConflict(listener: (path: string) => void) {
+  conflictListeners.add(listener)
+  return () => {
+    conflictListeners.delete(listener)
+  }
+}
+
+function passOn<Content>(path: string, envelope: ApiResponse<Content>) {
+  if (envelope.Status === 409) for (const listener of conflictListeners) listener(path)
+  return translateErrors(envelope)
+}
 
 function translateErrors<Content>(envelope: ApiResponse<Content>): ApiResponse<Content> {
   return { ...envelope, Errors: envelope.Errors?.map(translateServerMessage) }

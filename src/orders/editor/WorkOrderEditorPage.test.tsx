@@ -119,18 +119,26 @@ it('stores a chosen status alone, and shows why it was refused', async () => {
   expect(sent[1]).toEqual(['PUT /status', { Status: OrderStatus.New, UpdatedAt: makeOrder().UpdatedAt }])
 })
 
+async function addDeposit() {
+  await press('Задатки')
+  await press('Добавить задаток')
+  await userEvent.type(screen.getByRole('textbox', { name: /^Сумма/ }), '300{Enter}')
+}
+
 it.each([
   ['a save', () => press('Сохранить')],
   ['a change of its status', () => press('Новый')],
+  ['a deposit', addDeposit],
 ])('shows that a colleague has closed the order when it refuses %s, and opens it only after a question, with what was typed', async (_, change) => {
-  const refused = { Errors: ['Заказ закрыт. Чтобы редактировать — сначала смените статус.'] }
-  const answers: Record<string, object> = { 'PUT ': refused, 'PUT /status': refused }
+  const refused = { Status: 409, Errors: ['Заказ закрыт. Чтобы редактировать — сначала смените статус.'] }
+  const answers: Record<string, object> = { 'PUT ': refused, 'PUT /status': refused, 'POST /deposits': refused }
   const router = openEditor({}, answers)
   await userEvent.type(await notes(), 'Стучит слева')
   answers['GET '] = { Content: makeOrder(closed) }
   await change()
   await screen.findByText(/^Заказ закрыт — редактирование заблокировано/)
   screen.getByText(refused.Errors[0]!)
+  await press('Клиент')
   expect((await notes()).value).toBe('Стучит слева')
   expect(confirm).not.toHaveBeenCalled()
 

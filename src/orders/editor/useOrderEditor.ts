@@ -1,9 +1,9 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import type { ApiResponse } from '../../../records/api'
 import { OrderStatus, type WorkOrder } from '../../../records/orders'
 import { setOrderStatus } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
-import { apiClient } from '../../core/requests'
+import { apiClient, onConflict } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { confirmStatusChange } from '../confirmStatusChange'
@@ -41,6 +41,13 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     }
   }, [])
 
+  // A colleague may have closed the order meanwhile. What was typed here stays.
+  const showStoredStatus = useEffectEvent(async () => {
+    const { content: stored } = await outcomeOf(apiClient.get<WorkOrder>(path), '')
+    if (stored) takeInStatus(stored)
+  })
+  useEffect(() => onConflict((refusedPath) => refusedPath.startsWith(path) && void showStoredStatus()), [path])
+
   const changes = useMemo(() => {
     const changeOf =
       <Piece extends keyof OrderDraft>(piece: Piece): Change<OrderDraft[Piece]> =>
@@ -67,7 +74,6 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     const failure = await sendInTurn(requestsOfSave(status))
     setSaving(false)
     setError(failure)
-    if (failure) void showStoredStatus()
     // On a slow line the user may be somewhere else by now.
     if (!failure && isOpen.current) goToList('orders')
   }
@@ -103,21 +109,13 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   const takeInStatus = ({ Status, UpdatedAt }: Pick<WorkOrder, 'Status' | 'UpdatedAt'>) =>
     takeIn((present) => ({ ...present, Status, UpdatedAt }))
 
-  /** After a refusal: a colleague may have closed the order meanwhile. */
-  async function showStoredStatus() {
-    const { content: stored } = await outcomeOf(apiClient.get<WorkOrder>(path), '')
-    if (stored) takeInStatus(stored)
-  }
-
   /** Stores the status alone. The editor stays open, with all that is unsaved. */
   async function changeStatus(status: OrderStatus) {
     setChangingStatus(true)
     setError('')
     const { content: stored, error: failure } = await outcomeOf(storeStatus(status), translate('Ошибка сервера'))
     setChangingStatus(false)
-    if (stored) return
-    setError(failure || translate('Ошибка сервера'))
-    void showStoredStatus()
+    if (!stored) setError(failure || translate('Ошибка сервера'))
   }
 
   function chooseStatus(status: OrderStatus) {
