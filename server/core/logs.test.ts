@@ -107,8 +107,11 @@ describe('the logs', () => {
     await send()
     // The reply doesn't wait for the activity log; a later request shows that nothing more comes.
     await ask('POST', 'last')
-    const expected = [activity, { Path: '/api/last' }].filter((entry) => entry !== undefined)
-    await vi.waitFor(async () => expect(await readActivity()).toEqual(expected.map((entry) => expect.objectContaining(entry))))
+    await vi.waitFor(async () => {
+      const entries = await readActivity()
+      expect(entries.filter(({ Path }) => Path === '/api/last')).toHaveLength(1)
+      expect(entries.filter(({ Path }) => Path !== '/api/last')).toEqual(activity ? [expect.objectContaining(activity)] : [])
+    })
     const audited = await db.select().from(auditLogEntries)
     expect(audited).toEqual(audit ? [expect.objectContaining({ ActorEmail: 'operator@example.com', ...audit })] : [])
   })

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { emulatePhone } from '../testing/emulatePhone'
 
 /** The counter's state lasts as long as the page: every test loads it anew. */
 beforeEach(() => {
@@ -40,7 +41,7 @@ it('counts the public pages that a guest opens, until he leaves them', async () 
 
 it.each([
   ['signed-in users', () => {}, true],
-  ['the phone applications', () => vi.stubGlobal('androidBridge', {}), false],
+  ['the phone applications', () => emulatePhone('android'), false],
   ['a service without a counter', () => document.head.replaceChildren(), false],
 ])('loads nothing for %s', async (_, prepare, isAuthenticated) => {
   prepare()
