@@ -58,7 +58,7 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
       )}
       {edited && (
         // In a narrow window the dialog is a sheet that shares its edges with this one.
-        <div className="-mx-px -mb-px">
+        <div className="-mx-px -mb-px *:mb-0">
           <DepositDialog
             // There the buttons of the other deposits stay within reach.
             key={edited.deposit?.Id}

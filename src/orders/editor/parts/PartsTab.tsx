@@ -45,7 +45,7 @@ export function PartsTab({ lines, onChange }: PartsTabProps) {
         <AddLineButton label={translate('Вручную')} onClick={() => onChange(addManualPartLine())} />
       </LineButtons>
       {/* In a narrow window a dialog is a sheet that shares its edges with this one. */}
-      <div className="-mx-px -mb-px">
+      <div className="-mx-px -mb-px *:mb-0">
         <PartsSearchDialog
           open={picker === 'catalogue'}
           onClose={closePicker}

@@ -58,7 +58,7 @@ export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: S
         )}
       </LineButtons>
       {/* In a narrow window a dialog is a sheet that shares its edges with this one. */}
-      <div className="-mx-px -mb-px">
+      <div className="-mx-px -mb-px *:mb-0">
         <ServicePickerDialog
           open={picker === 'service'}
           onClose={() => setPicker(null)}
