@@ -5,7 +5,7 @@ import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { Button } from '../../ui/buttons/Button'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
-import { SheetSection } from './SheetSection'
+import { SheetSection } from '../../ui/SheetSection'
 
 /** The picture at the head of the shop's documents. It is stored at once, whatever becomes of the form around it. */
 export function DocumentLogo() {

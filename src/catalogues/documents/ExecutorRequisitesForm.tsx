@@ -5,8 +5,8 @@ import { Form, type FormProps } from '../../ui/forms/Form'
 import { FieldGroup } from '../../ui/forms/FormField'
 import { SaveBar } from '../../ui/forms/SaveBar'
 import { TextField } from '../../ui/forms/TextField'
+import { SheetSection } from '../../ui/SheetSection'
 import { DocumentLogo } from './DocumentLogo'
-import { SheetSection } from './SheetSection'
 import { StoredSetting } from './StoredSetting'
 
 type RequisiteTexts = Record<keyof ExecutorRequisites, string>

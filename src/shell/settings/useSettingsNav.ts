@@ -2,6 +2,7 @@ import { useLocation } from 'react-router'
 import type { UserProfile } from '../../../records/identity'
 import { useAuth } from '../../core/AuthProvider'
 import { translate } from '../../i18n/translate'
+import { settingsTabLabels, settingsTabs } from './settingsTabs'
 
 export interface SettingsNavGroup {
   title: string
@@ -33,12 +34,10 @@ export function useSettingsNav() {
 const tabOf = (query: string) => new URLSearchParams(query).get('tab') ?? 'telegram'
 
 function settingsGroups({ Role, AccountId }: UserProfile): SettingsNavGroup[] {
-  const telegram = { to: '/settings?tab=telegram', label: translate('Telegram-бот') }
-  const notifications = { to: '/settings?tab=notifications', label: translate('Оповещения') }
-  const theme = { to: '/settings?tab=theme', label: translate('Тема') }
-  const language = { to: '/settings?tab=language', label: translate('Язык') }
-  const password = { to: '/settings?tab=password', label: translate('Пароль и сессии') }
-
+  const system = {
+    title: translate('Настройки системы'),
+    items: settingsTabs[Role].map((tab) => ({ to: `/settings?tab=${tab}`, label: translate(settingsTabLabels[tab]) })),
+  }
   if (Role === 'SuperAdmin') {
     return [
       {
@@ -51,18 +50,11 @@ function settingsGroups({ Role, AccountId }: UserProfile): SettingsNavGroup[] {
           { to: '/activity-log', label: translate('Журнал активности') },
         ],
       },
-      system(
-        telegram,
-        { to: '/settings?tab=smtp', label: translate('SMTP (Email)') },
-        theme,
-        language,
-        password,
-        { to: '/settings?tab=audit', label: translate('Журнал действий') },
-      ),
+      system,
     ]
   }
   if (!AccountId) return []
-  if (Role !== 'AccountAdmin') return [system(notifications)]
+  if (Role !== 'AccountAdmin') return [system]
   return [
     {
       title: translate('Мой аккаунт'),
@@ -79,15 +71,6 @@ function settingsGroups({ Role, AccountId }: UserProfile): SettingsNavGroup[] {
         { to: `/accounts/${AccountId}/positions`, label: translate('Должности') },
       ],
     },
-    system(
-      { to: '/settings?tab=modules', label: translate('Модули') },
-      telegram,
-      notifications,
-      theme,
-      language,
-      password,
-    ),
+    system,
   ]
 }
-
-const system = (...items: SettingsNavItem[]): SettingsNavGroup => ({ title: translate('Настройки системы'), items })

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { CardTitle } from '../../ui/Card'
+import { CardTitle } from './Card'
 
 interface SheetSectionProps {
   title: string
@@ -7,7 +7,7 @@ interface SheetSectionProps {
   children: ReactNode
 }
 
-/** A part of the sheet below the tabs. */
+/** A part of a sheet. */
 export const SheetSection = ({ title, description, children }: SheetSectionProps) => (
   <section className="flex flex-col gap-4 not-last:border-b not-last:border-line not-last:pb-5">
     <div>

@@ -1,0 +1,41 @@
+import { useSearchParams } from 'react-router'
+import type { UserProfile } from '../../records/identity'
+import { useAuth } from '../core/AuthProvider'
+import { translate } from '../i18n/translate'
+import { usePageTitle } from '../shell/PageHeaderProvider'
+import { SettingsSectionLayout } from '../shell/settings/SettingsSectionLayout'
+import { findSettingsTab, type SettingsTab, settingsTabLabels } from '../shell/settings/settingsTabs'
+import { AppearanceSettings } from './AppearanceSettings'
+
+/** What can be set for the service, the account, the user and this browser: each role has its own tabs. */
+export function SettingsPage() {
+  const { user } = useAuth()
+  const [query] = useSearchParams()
+  return user && <SettingsTabPage tab={findSettingsTab(user.Role, query.get('tab'))} user={user} />
+}
+
+interface TabProps {
+  tab: SettingsTab
+  user: UserProfile
+}
+
+function SettingsTabPage({ tab, user }: TabProps) {
+  usePageTitle(translate('Настройки'), translate(settingsTabLabels[tab]))
+  return (
+    <SettingsSectionLayout>
+      <div className="flex flex-col gap-4">
+        <TabCards tab={tab} user={user} />
+      </div>
+    </SettingsSectionLayout>
+  )
+}
+
+/** Cards that belong to another role stay away, whatever the address says. */
+function TabCards({ tab }: TabProps) {
+  switch (tab) {
+    case 'theme':
+      return <AppearanceSettings />
+    default:
+      return null
+  }
+}
