@@ -1,2 +1,51 @@
+import Type, { type Static } from 'typebox'
+import { email, emailAddress, flag, name, password, required } from './fields'
+
 /** What the audit log tells of super-administrators. */
 export type AuditAction = 'superadmin.login' | 'superadmin.request' | 'impersonation.start' | 'impersonation.request' | 'totp.enable' | 'totp.disable'
+
+/** A messenger bot: an account's own or the service's. Its token never leaves the server. */
+export interface TelegramSettings {
+  HasBotToken: boolean
+  /** Without the "@". */
+  BotUsername: string | null
+  /** Null until somebody has written to the bot. */
+  ChatId: string | null
+}
+export const botToken = Type.Object({ BotToken: required(name, 'Bot token не может быть пустым') })
+
+export const devTaskNotices = Type.Object({
+  NotifyDevTaskChanges: flag,
+  NotifyDevTaskChangesEmail: flag,
+  NotifyDevTaskChangesTelegram: flag,
+})
+/** Whether and by which channels an account hears of its improvement requests. */
+export interface DevTaskNotificationSettings extends Static<typeof devTaskNotices> {
+  /** Letters can be sent. */
+  IsSmtpConfigured: boolean
+  /** The account's bot has a chat. */
+  IsTelegramConfigured: boolean
+}
+
+/** A user's own choice: a letter when support has answered. */
+export const supportNotices = Type.Object({ NotifySupportMessages: flag })
+export type SupportNotificationSettings = Static<typeof supportNotices>
+
+export const DEFAULT_SMTP_PORT = 465
+export const HIGHEST_PORT = 65_535
+const mailServer = Type.Object({
+  Host: name,
+  Port: Type.Integer({ minimum: 0, maximum: HIGHEST_PORT }),
+  UseSsl: flag,
+  Username: name,
+  FromEmail: email,
+  FromName: name,
+})
+/** An empty password leaves the stored one. */
+export const smtpBody = Type.Object({ ...mailServer.properties, Password: password })
+export type SmtpBody = Static<typeof smtpBody>
+/** The mail server through which all letters of the service go. */
+export interface SmtpSettings extends Static<typeof mailServer> {
+  HasPassword: boolean
+}
+export const testLetterBody = Type.Object({ Email: emailAddress })

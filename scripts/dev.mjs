@@ -11,11 +11,13 @@ const { tsImport } = await import('tsx/esm/api')
 const { findFreePort } = await tsImport('../server/core/findFreePort.ts', import.meta.url)
 const { startStandIn } = await tsImport('../server/testing/startStandIn.ts', import.meta.url)
 const { answerAsSupplier } = await tsImport('../server/testing/answerAsSupplier.ts', import.meta.url)
+const { answerAsTelegram } = await tsImport('../server/testing/answerAsTelegram.ts', import.meta.url)
 
 const port = Number(process.env.PORT || 3000)
 const backEndPort = await findFreePort()
 const backEndAddress = `http://127.0.0.1:${backEndPort}`
 const { address: supplierAddress } = await startStandIn(answerAsSupplier)
+const { address: telegramAddress } = await startStandIn(answerAsTelegram)
 const supplierAddresses = Object.fromEntries(['ROSSKO', 'PROFITLIGA', 'AUTOEURO', 'AUTOSPUTNIK', 'ARMTEK'].map((name) => [`${name}_URL`, supplierAddress]))
 
 const client = await createServer({
@@ -55,7 +57,7 @@ function waitForBackEnd(_request, _response, next) {
 }
 
 function startBackEnd() {
-  const environment = { PUBLIC_ORIGIN: `http://localhost:${port}`, ...supplierAddresses, ...process.env, PORT: String(backEndPort) }
+  const environment = { PUBLIC_ORIGIN: `http://localhost:${port}`, ...supplierAddresses, TELEGRAM_URL: telegramAddress, ...process.env, PORT: String(backEndPort) }
   backEnd = fork(path.join(root, 'scripts/backEnd.mjs'), { env: environment })
   backEnd.once('message', () => {
     isAnswering = true

@@ -6,6 +6,7 @@ import { financeRoutes } from './finance/routes'
 import { identityRoutes } from './identity/routes'
 import { operatorRoutes } from './operator/routes'
 import { ordersRoutes } from './orders/routes'
+import { settingsRoutes } from './settings/routes'
 
 /** Everything that the back end answers under api/. */
 export const routes: Route[] = [
@@ -16,4 +17,5 @@ export const routes: Route[] = [
   ...identityRoutes,
   ...operatorRoutes,
   ...ordersRoutes,
+  ...settingsRoutes,
 ]

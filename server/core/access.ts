@@ -42,6 +42,18 @@ export const administrator: Access<AccountRequest> = {
   },
 }
 
+/** The same without the operator: the account's own channels are none of his business. */
+export const ownAdministrator: Access<AccountRequest> = {
+  isOfAccount: true,
+  async admit(request) {
+    const known = await withCaller(request)
+    if (known.caller.role === 'SuperAdmin') throw new Refusal(400, 'AccountId отсутствует в токене')
+    const own = withOwnAccount(known)
+    refuseEmployee(own.caller)
+    return own
+  },
+}
+
 /** Those who may use one of the sub-modules: it is on for the account, and an employee holds its right. */
 export const section = (...modules: ModuleId[]) => new Section([modules.map((module) => ({ module, rights: [accessRightOf(module)] }))])
 
@@ -125,16 +137,21 @@ function refuseOthers(request: UserRequest) {
 /** The account that the path or the query names, else the caller's own. */
 async function withAccount(request: ApiRequest): Promise<AccountRequest> {
   const known = await withCaller(request)
-  const { caller } = known
-  const named = request.params.accountId ?? request.query.accountId
-  if (caller.role === 'SuperAdmin') {
-    if (named === undefined) throw new Refusal(400, 'Невозможно определить аккаунт')
-    if (!(await accountExists(named))) throw new Refusal(404, `Аккаунт ${named} не найден`)
-    return { ...known, accountId: named.toLowerCase() }
-  }
-  if (!caller.accountId) throw new Refusal(403, 'Нет привязки к аккаунту')
-  if (named !== undefined && named.toLowerCase() !== caller.accountId) throw new Refusal(403, 'Нет доступа к этому аккаунту')
-  return { ...known, accountId: caller.accountId }
+  if (known.caller.role !== 'SuperAdmin') return withOwnAccount(known)
+  const named = accountNamedBy(request)
+  if (named === undefined) throw new Refusal(400, 'Невозможно определить аккаунт')
+  if (!(await accountExists(named))) throw new Refusal(404, `Аккаунт ${named} не найден`)
+  return { ...known, accountId: named.toLowerCase() }
+}
+
+const accountNamedBy = ({ params, query }: ApiRequest) => params.accountId ?? query.accountId
+
+function withOwnAccount(request: UserRequest): AccountRequest {
+  const { accountId } = request.caller
+  if (!accountId) throw new Refusal(403, 'Нет привязки к аккаунту')
+  const named = accountNamedBy(request)
+  if (named !== undefined && named.toLowerCase() !== accountId) throw new Refusal(403, 'Нет доступа к этому аккаунту')
+  return { ...request, accountId }
 }
 
 async function accountExists(accountId: string) {

@@ -32,8 +32,8 @@ export async function callService(service: string, address: string | URL, { head
     return { service, status: reply.status, content: parse(await reply.text()) }
   } catch (error) {
     const { name, cause } = error as Error & { cause?: { code?: string } }
-    if (name === 'TimeoutError') throw failure(service, 'no answer in time', `${service} не отвечает. Попробуйте позже`)
-    throw failure(service, cause?.code ?? name, `Сервер ${service} временно недоступен`)
+    if (name === 'TimeoutError') throw serviceFailure(service, 'no answer in time', `${service} не отвечает. Попробуйте позже`)
+    throw serviceFailure(service, cause?.code ?? name, `Сервер ${service} временно недоступен`)
   }
 }
 
@@ -47,11 +47,11 @@ interface Explanations {
 /** What the service has found out, unless it refused or failed. Whoever expects a certain status looks at it before. */
 export function contentOf({ service, status, content }: ServiceAnswer, { loginHint = 'Проверьте API-ключи', ownError }: Explanations = {}) {
   const cause = `status ${status}`
-  if (status >= 500) throw failure(service, cause, `Сервер ${service} временно недоступен (HTTP ${status})`)
-  if (status === 429) throw failure(service, cause, `Превышен лимит запросов к ${service}. Подождите минуту`, 429)
-  if (status === 401 || status === 403) throw failure(service, cause, `Ошибка авторизации у ${service}. ${loginHint}`)
-  if (status >= 300) throw failure(service, cause, `${service}: ошибка ${ownError || status}`)
-  if (content === undefined) throw failure(service, 'no JSON', `Ошибка чтения данных от ${service}`)
+  if (status >= 500) throw serviceFailure(service, cause, `Сервер ${service} временно недоступен (HTTP ${status})`)
+  if (status === 429) throw serviceFailure(service, cause, `Превышен лимит запросов к ${service}. Подождите минуту`, 429)
+  if (status === 401 || status === 403) throw serviceFailure(service, cause, `Ошибка авторизации у ${service}. ${loginHint}`)
+  if (status >= 300) throw serviceFailure(service, cause, `${service}: ошибка ${ownError || status}`)
+  if (content === undefined) throw serviceFailure(service, 'no JSON', `Ошибка чтения данных от ${service}`)
   return content
 }
 
@@ -64,7 +64,7 @@ function parse(text: string): unknown {
 }
 
 /** Every failure leaves its line in the log here, also where the user's request goes on without the service. */
-function failure(service: string, cause: string, text: string, status = 424) {
+export function serviceFailure(service: string, cause: string, text: string, status = 424) {
   console.warn(`${service} gave no usable answer: ${cause}`)
   return new Refusal(status, text)
 }

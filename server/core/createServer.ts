@@ -6,6 +6,7 @@ import { logActivity } from './activityLog'
 import { logOperatorsAction } from './auditLog'
 import { compressReplies } from './compressReplies'
 import { db, type Queries, readOneState } from './database'
+import { finishNotices } from './notices'
 import { malformed, Refusal } from './Refusal'
 import { type Actor, type ApiRequest, List, type Route } from './requests'
 import { settings } from './settings'
@@ -55,6 +56,7 @@ export function createServer(routes: Route[]): FastifyInstance {
   })
   compressReplies(server)
   logActivity(server)
+  server.addHook('onClose', finishNotices)
   server.setErrorHandler(refuse)
   server.setNotFoundHandler(() => {
     throw malformed(404)

@@ -1,12 +1,11 @@
-import { eq, getTableColumns, lte, ne, sql } from 'drizzle-orm'
+import { eq, getTableColumns, lte, sql } from 'drizzle-orm'
 import { mkdir, rename, writeFile } from 'node:fs/promises'
 import path from 'node:path'
-import { createTransport } from 'nodemailer'
 import { letters } from '../tables/core'
 import { newId } from '../tables/ids'
-import { smtpSettings } from '../tables/settings'
 import { db, type Queries } from './database'
 import { decrypt, encrypt } from './encryption'
+import { findMailServer, sendThrough } from './mailServer'
 import type { ApiRequest } from './requests'
 import { settings } from './settings'
 
@@ -16,9 +15,9 @@ export interface Letter {
   text: string
 }
 
-type MailServer = typeof smtpSettings.$inferSelect
-
 const RETRY_MS = 60_000
+/** Well before the letter is due again. */
+const SENDING_MS = 60_000
 
 /** Stores a letter with the change that causes it. It leaves after the commit, and the reply doesn't wait for it. */
 export async function writeLetter({ tx, afterCommit }: Pick<ApiRequest, 'tx' | 'afterCommit'>, { receiver, subject, text }: Letter) {
@@ -88,34 +87,9 @@ async function takeLetter() {
 /** Over the stored mail server, else into the outbox folder. */
 async function sendLetter(letter: Letter) {
   const mailServer = await findMailServer(db)
-  if (mailServer) return sendThrough(mailServer, letter)
+  if (mailServer) return sendThrough(mailServer, letter, SENDING_MS)
   if (settings.mailOutbox) return putInto(settings.mailOutbox, letter)
   throw new Error('no mail server is set up')
-}
-
-async function findMailServer(tx: Queries) {
-  const [mailServer] = await tx.select().from(smtpSettings).where(ne(smtpSettings.Host, ''))
-  return mailServer
-}
-
-async function sendThrough(server: MailServer, { receiver, subject, text }: Letter) {
-  const transport = createTransport({
-    host: server.Host,
-    port: server.Port,
-    secure: server.UseSsl && server.Port === 465,
-    requireTLS: server.UseSsl,
-    ignoreTLS: !server.UseSsl,
-    auth: server.Username ? { user: server.Username, pass: server.Password ? decrypt(server.Password) : '' } : undefined,
-    connectionTimeout: 15_000,
-    greetingTimeout: 15_000,
-    socketTimeout: 15_000,
-  })
-  await transport.sendMail({
-    from: { name: server.FromName, address: server.FromEmail || server.Username },
-    to: { name: '', address: receiver },
-    subject,
-    text,
-  })
 }
 
 /** A developer's mailbox: one text file for each letter, in the order of sending. */

@@ -4,9 +4,11 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { devTasks } from '../tables/operator'
+import { notifyOfDevTask } from './devTaskNotice'
 
 /** An improvement request: whoever is signed in may file one. */
-export async function addDevTask({ tx, caller, body, files }: UserRequest): Promise<DevTask> {
+export async function addDevTask(request: UserRequest): Promise<DevTask> {
+  const { tx, caller, body, files } = request
   const [attachment] = files
   const { Title, Description } = readBody(newDevTask, body)
   refuseTooLong(Title, DEV_TASK_TITLE_LENGTH)
@@ -28,6 +30,7 @@ export async function addDevTask({ tx, caller, body, files }: UserRequest): Prom
       AttachmentFile: attachment?.storedName,
     })
     .returning()
+  await notifyOfDevTask(request, task!, 'Новая доработка')
   return toDevTask(task!, caller.accountName)
 }
 

@@ -8,12 +8,16 @@ import { newId } from '../tables/ids'
 import { accounts } from '../tables/operator'
 import { orders } from '../tables/orders'
 import { findWorkOrder } from './findOrder'
+import { notifyOfNewOrder } from './newOrderNotice'
 import { findClientAndVehicle } from './orderReferences'
 
-export async function addOrder({ tx, accountId, body }: AccountRequest): Promise<WorkOrder> {
+export async function addOrder(request: AccountRequest): Promise<WorkOrder> {
+  const { tx, accountId, body } = request
   const { Notes, ...named } = readBody(newOrderBody, body)
   const references = await findClientAndVehicle(tx, accountId, named)
-  return findWorkOrder(tx, await createOrder(tx, accountId, { Notes, ...references }))
+  const orderId = await createOrder(tx, accountId, { Notes, ...references })
+  await notifyOfNewOrder(request, orderId)
+  return findWorkOrder(tx, orderId)
 }
 
 /** Stores a new order under the account's next number and gives back its id. */

@@ -7,7 +7,7 @@ export function useStandIn() {
     address: '',
     questions: [] as Question[],
     /** Gives back undefined to stay silent. */
-    answer: (_question: Question): Answer | undefined => ({}),
+    answer: (_question: Question): Answer | undefined | Promise<Answer | undefined> => ({}),
   }
   beforeAll(async () => {
     const { address, stop } = await startStandIn((question) => {

@@ -17,10 +17,10 @@ export interface Answer {
 }
 
 /** Starts something that stands in for an outside service. Where `answer` gives back undefined, it stays silent. */
-export async function startStandIn(answer: (question: Question) => Answer | undefined) {
+export async function startStandIn(answer: (question: Question) => Answer | undefined | Promise<Answer | undefined>) {
   const server = createServer(async (request, response) => {
     const { method = '', url: path = '', headers } = request
-    const given = answer({ method, path, authorization: headers.authorization, body: await text(request) })
+    const given = await answer({ method, path, authorization: headers.authorization, body: await text(request) })
     if (!given) return
     const { status = 200, body = {} } = given
     response.writeHead(status).end(typeof body === 'string' ? body : JSON.stringify(body))

@@ -1,9 +1,12 @@
 import { and, eq } from 'drizzle-orm'
 import { publicBookingBody } from '../../../records/catalogues'
+import type { Read } from '../../../records/fields'
 import { Module } from '../../../records/modules'
 import { anybody } from '../../core/access'
 import { countAttempt, limited } from '../../core/attempts'
 import type { Queries } from '../../core/database'
+import { writeMoment } from '../../core/days'
+import { messageChat } from '../../core/notices'
 import { readBody } from '../../core/readBody'
 import { Refusal } from '../../core/Refusal'
 import type { ApiRequest } from '../../core/requests'
@@ -18,12 +21,25 @@ const refusal = 'Слишком много заявок за короткое в
 export const visitor = limited(anybody, { kind: 'booking', attempts: 5, minutes: 10, refusal }, ({ ip }) => ip)
 
 /** Takes the request of a visitor of the shop's own website. Two alike are two requests. */
-export async function bookVisit({ tx, params, body }: ApiRequest) {
+export async function bookVisit({ tx, params, body, afterCommit }: ApiRequest) {
   const accountId = await findShop(tx, params.accountId)
   const request = readBody(publicBookingBody, body)
   await countAttempt(tx, { kind: 'booking of account', attempts: 30, minutes: 60, refusal }, accountId)
   await tx.insert(bookingRequests).values({ ...request, AccountId: accountId })
+  messageChat({ afterCommit }, accountId, describeRequest(request))
 }
+
+const describeRequest = ({ ServiceName, DesiredAt, ClientName, ClientPhone, VehicleInfo }: Read<typeof publicBookingBody>) =>
+  [
+    'Новая заявка на запись',
+    `Услуга: ${ServiceName}`,
+    `Желаемое время: ${writeMoment(DesiredAt)}`,
+    `Имя: ${ClientName}`,
+    `Телефон: ${ClientPhone}`,
+    VehicleInfo && `Автомобиль: ${VehicleInfo}`,
+  ]
+    .filter(Boolean)
+    .join('\n')
 
 /** Visitors learn no more than that they can't book here. */
 async function findShop(tx: Queries, accountId = '') {

@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { type BookingRequest, BookingRequestStatus } from '../../../records/catalogues'
 import { Module } from '../../../records/modules'
 import type { WorkOrder } from '../../../records/orders'
@@ -14,6 +14,8 @@ import { openShop } from '../../testing/openShop'
 import { ask, type SignedIn, useTestServer } from '../../testing/testServer'
 
 useTestServer()
+// The log says that these shops have no bot to tell them of a request.
+vi.spyOn(console, 'warn').mockReturnValue()
 
 let accountId: string
 let shop: string

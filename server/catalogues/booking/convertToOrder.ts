@@ -6,6 +6,7 @@ import { findClientByPhone } from '../../clients/findClientByPhone'
 import type { Queries } from '../../core/database'
 import type { AccountRequest } from '../../core/requests'
 import { lockAccount } from '../../operator/accounts'
+import { notifyOfNewOrder } from '../../orders/newOrderNotice'
 import { createOrder } from '../../orders/newOrders'
 import { bookingRequests } from '../../tables/catalogues'
 import { clients } from '../../tables/clients'
@@ -15,7 +16,8 @@ import { findBookingRequest } from './bookingRequests'
 type BookingRequestRow = typeof bookingRequests.$inferSelect
 
 /** Makes the work order that a visitor has asked for, once: whoever comes second gets the same one. */
-export async function convertToOrder({ tx, accountId, params }: AccountRequest) {
+export async function convertToOrder(change: AccountRequest) {
+  const { tx, accountId, params } = change
   // Requests of one new visitor that are accepted at the same moment would otherwise make him a client twice.
   await lockAccount(tx, accountId)
   const request = await findBookingRequest(tx, accountId, params.requestId)
@@ -30,6 +32,7 @@ export async function convertToOrder({ tx, accountId, params }: AccountRequest) 
     .update(bookingRequests)
     .set({ Status: BookingRequestStatus.ConvertedToOrder, ConvertedToOrderId: OrderId })
     .where(eq(bookingRequests.Id, request.Id))
+  await notifyOfNewOrder(change, OrderId)
   return { OrderId }
 }
 
