@@ -1,4 +1,5 @@
 import { IconTrash } from '@tabler/icons-react'
+import type { ReactNode } from 'react'
 import type { CashOperation, CashShift } from '../../../records/finance'
 import { formatDateTime } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
@@ -70,7 +71,7 @@ export function ShiftOperations({ shift, path, refusal, onDeleted, onRefused }: 
 }
 
 /** On phones the cells of a row stand in three lines: type, amount and bin, then what for, then who and when. */
-const OperationRow = ({ operation, children }: { operation: CashOperation; children: React.ReactNode }) => (
+const OperationRow = ({ operation, children }: { operation: CashOperation; children: ReactNode }) => (
   <Row className="@max-xl:grid @max-xl:grid-cols-[minmax(0,1fr)_auto_auto] @max-xl:gap-x-3 @max-xl:px-3 @max-xl:py-2 @max-xl:*:p-0">
     <Cell>
       <CashOperationTypeBadge type={operation.Type} />
