@@ -61,7 +61,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }))
 const JUNE = 'dateFrom=2026-06-01&dateTo=2026-06-15'
 const WEEK = 'dateFrom=2026-06-09&dateTo=2026-06-15'
 const figures = () => screen.getByText('Гусев Павел').closest('[aria-busy]')!
