@@ -1,6 +1,6 @@
 import type { BrowserContextOptions, Page } from 'playwright-core'
 import { inject } from 'vitest'
-import { SAMPLE_ACCOUNTANT, SAMPLE_CASHIER, SAMPLE_PLANNER } from '../server/sample/sampleShop'
+import { SAMPLE_ACCOUNTANT, SAMPLE_CASHIER, SAMPLE_PLANNER } from '../server/sample/team'
 import { openPage } from './openPage'
 
 type Person = 'administrator' | 'employee' | 'cashier' | 'accountant' | 'planner'

@@ -3,7 +3,7 @@ import { anybody, operator } from './core/access'
 import { db } from './core/database'
 import type { Route } from './core/requests'
 import { routes } from './routes'
-import { makeUser } from './sample/builders/admin'
+import { makePosition, makeRole, makeUser } from './sample/builders/admin'
 import { makeBookingRequest, makeBundle, makePost, makeService } from './sample/builders/catalogues'
 import { makeClient, makeRecommendation, makeVehicle } from './sample/builders/clients'
 import { makeCashOperation, makeCashShift, makeMaster, makeSalaryExclusion, makeSalaryPayment } from './sample/builders/finance'
@@ -20,6 +20,8 @@ type Account = Awaited<ReturnType<typeof makeAccount>>
 const records: Record<string, (account: Account) => Promise<string> | string> = {
   accountId: (account) => account.accountId,
   userId: (account) => makeUser(db, account.accountId),
+  roleId: (account) => makeRole(db, account.accountId),
+  positionId: (account) => makePosition(db, account.accountId),
   serviceId: (account) => makeService(db, account.accountId),
   bundleId: (account) => makeBundle(db, account.accountId),
   orderId: (account) => makeOrder(db, account.accountId),

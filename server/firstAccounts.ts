@@ -3,7 +3,8 @@ import { randomInt } from 'node:crypto'
 import { db, Lock, type Queries } from './core/database'
 import { hashPassword } from './core/passwords'
 import { settings } from './core/settings'
-import { makeSampleShop, SAMPLE_ADMINISTRATOR, SAMPLE_EMPLOYEE } from './sample/sampleShop'
+import { makeSampleShop } from './sample/sampleShop'
+import { SAMPLE_ADMINISTRATOR, SAMPLE_EMPLOYEE } from './sample/team'
 import { users } from './tables/admin'
 
 export interface FirstSignIn {

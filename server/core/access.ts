@@ -32,15 +32,18 @@ export const operatorInPerson: Access<UserRequest> = { isOfAccount: false, admit
 /** Every user of the account, whatever the rights. */
 export const account: Access<AccountRequest> = { isOfAccount: true, admit: withAccount }
 
-/** The account's administrators. */
-export const administrator: Access<AccountRequest> = {
+/** The administrators of the account in question, where the path names a record without it: the operator needn't name it either. */
+export const administratorOf = (findAccountId: (request: ApiRequest) => Promise<string>): Access<AccountRequest> => ({
   isOfAccount: true,
   async admit(request) {
-    const known = await withAccount(request)
+    const known = await withAccount(request, findAccountId)
     refuseEmployee(known.caller)
     return known
   },
-}
+})
+
+/** The account's administrators. */
+export const administrator = administratorOf(accountUnknown)
 
 /** The same without the operator: the account's own channels are none of his business. */
 export const ownAdministrator: Access<AccountRequest> = {
@@ -134,12 +137,12 @@ function refuseOthers(request: UserRequest) {
   return request
 }
 
-/** The account that the path or the query names, else the caller's own. */
-async function withAccount(request: ApiRequest): Promise<AccountRequest> {
+/** The account that the path or the query names, else the caller's own; an operator has none. */
+async function withAccount(request: ApiRequest, findAccountId: (request: ApiRequest) => Promise<string> = accountUnknown): Promise<AccountRequest> {
   const known = await withCaller(request)
   if (known.caller.role !== 'SuperAdmin') return withOwnAccount(known)
   const named = accountNamedBy(request)
-  if (named === undefined) throw new Refusal(400, 'Невозможно определить аккаунт')
+  if (named === undefined) return { ...known, accountId: await findAccountId(request) }
   if (!(await accountExists(named))) throw new Refusal(404, `Аккаунт ${named} не найден`)
   return { ...known, accountId: named.toLowerCase() }
 }
@@ -152,6 +155,10 @@ function withOwnAccount(request: UserRequest): AccountRequest {
   const named = accountNamedBy(request)
   if (named !== undefined && named.toLowerCase() !== accountId) throw new Refusal(403, 'Нет доступа к этому аккаунту')
   return { ...request, accountId }
+}
+
+async function accountUnknown(): Promise<string> {
+  throw new Refusal(400, 'Невозможно определить аккаунт')
 }
 
 async function accountExists(accountId: string) {

@@ -1,4 +1,4 @@
-import { eq, inArray, type InferSelectModel } from 'drizzle-orm'
+import { eq, inArray, type InferSelectModel, sql } from 'drizzle-orm'
 import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
 import { isId } from '../tables/ids'
 import type { Queries } from './database'
@@ -30,9 +30,16 @@ export async function findOwn<Table extends TableOfAccounts>(
   if (!isId(id)) throw new Refusal(404, unknown)
   const query = tx.select().from(table as TableOfAccounts).where(eq(table.Id, id))
   const [record] = await (lock ? query.for(lock) : query)
-  if (!record) throw new Refusal(404, unknown)
+  if (!record?.AccountId) throw new Refusal(404, unknown)
   if (record.AccountId !== accountId) throw new Refusal(foreignStatus ?? 403, foreign)
   return record as InferSelectModel<Table>
+}
+
+/** The account of a record that a path names without it. */
+export async function findAccountOf(tx: Queries, table: TableOfAccounts, id: string | undefined, unknown: string): Promise<string> {
+  const [record] = isId(id) ? await tx.select({ AccountId: sql<string | null>`${table.AccountId}` }).from(table).where(eq(table.Id, id)) : []
+  if (!record?.AccountId) throw new Refusal(404, unknown)
+  return record.AccountId
 }
 
 /** The records of the account to which a body is about to refer, each once; they stay until the request is through. */

@@ -110,7 +110,7 @@ function setSessionCookie(reply: FastifyReply, token: string, isRemembered: bool
 }
 
 /** Only if it came: a page of another site can send requests, but not with the cookie, and must not sign its visitor out. */
-function clearSessionCookie({ sessionCookieHash, reply }: ApiRequest) {
+export function clearSessionCookie({ sessionCookieHash, reply }: ApiRequest) {
   if (sessionCookieHash) reply.clearCookie(SESSION_COOKIE, cookieOptions())
 }
 

@@ -1,0 +1,29 @@
+import { eq, inArray } from 'drizzle-orm'
+import { Refusal } from '../core/Refusal'
+import type { UserRequest } from '../core/requests'
+import { discardFiles } from '../core/uploads'
+import { clearSessionCookie } from '../identity/sessions'
+import { lockAccount } from '../operator/accounts'
+import { users } from '../tables/admin'
+import { supportAttachments, supportMessages, supportThreads } from '../tables/operator'
+import { findUser, refuseLastAdministrator } from './users'
+
+/** Somebody leaves for good, and his chat with support goes with him. What he did in the shop stays, under the name that it holds. */
+export async function deleteOwnUser(request: UserRequest) {
+  const { tx, caller, afterCommit } = request
+  if (!caller.accountId) throw new Refusal(409, 'Нельзя удалить собственную учётную запись')
+  await lockAccount(tx, caller.accountId)
+  const user = await findUser(tx, caller.accountId, caller.userId, { lock: 'update' })
+  await refuseLastAdministrator(tx, user)
+
+  // Locked: a file that arrives now would outlive its message.
+  const threads = await tx.select({ Id: supportThreads.Id }).from(supportThreads).where(eq(supportThreads.UserId, user.Id)).for('update')
+  const files = await tx
+    .select({ storedName: supportAttachments.StoredName })
+    .from(supportAttachments)
+    .innerJoin(supportMessages, eq(supportMessages.Id, supportAttachments.MessageId))
+    .where(inArray(supportMessages.ThreadId, threads.map((thread) => thread.Id)))
+  await tx.delete(users).where(eq(users.Id, user.Id))
+  afterCommit(() => clearSessionCookie(request))
+  afterCommit(() => discardFiles(files))
+}
