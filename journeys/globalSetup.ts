@@ -13,7 +13,7 @@ interface SignIn {
 
 declare module 'vitest' {
   export interface ProvidedContext {
-    application: { address: string; administrator: SignIn; employee: SignIn }
+    application: { address: string; operator: SignIn; administrator: SignIn; employee: SignIn }
     /** Where the run's one browser listens. */
     browser: string
   }
@@ -26,23 +26,23 @@ export default async function setup(project: TestProject) {
 
   const folder = await makeRunFolder('journeys')
   const port = await findFreePort()
-  const environment = { ...process.env, PORT: String(port), DATA_DIR: folder, DATABASE_URL: undefined, AUTH_REQUEST_LIMIT: '0' }
+  const environment = { ...process.env, PORT: String(port), DATA_DIR: folder, DATABASE_URL: undefined, SUPERADMIN_PASSWORD: undefined, AUTH_REQUEST_LIMIT: '0' }
   const service = fork('scripts/start.mjs', { env: environment, silent: true })
   const answers = once(service, 'message')
 
-  const [administrator, employee] = await new Promise<SignIn[]>((resolve, reject) => {
+  const [operator, administrator, employee] = await new Promise<SignIn[]>((resolve, reject) => {
     let printed = ''
     const read = (text: Buffer) => {
       printed += text
-      const signIns = [...printed.matchAll(/автосервиса: (\S+) +(\S+)\n/g)].map(([, email = '', password = '']) => ({ email, password }))
-      if (signIns.length === 2) resolve(signIns)
+      const signIns = [...printed.matchAll(/: (\S+@\S+) +(\S+)\n/g)].map(([, email = '', password = '']) => ({ email, password }))
+      if (signIns.length === 3) resolve(signIns)
     }
     service.stdout?.on('data', read)
     service.stderr?.on('data', read)
     service.once('exit', () => reject(new Error(`The application didn't start:\n${printed}`)))
   })
   await answers
-  project.provide('application', { address: `http://localhost:${port}`, administrator: administrator!, employee: employee! })
+  project.provide('application', { address: `http://localhost:${port}`, operator: operator!, administrator: administrator!, employee: employee! })
 
   return async function tearDown() {
     service.kill()

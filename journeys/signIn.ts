@@ -3,9 +3,9 @@ import { inject } from 'vitest'
 import { SAMPLE_ACCOUNTANT, SAMPLE_CASHIER, SAMPLE_PLANNER } from '../server/sample/team'
 import { openPage } from './openPage'
 
-type Person = 'administrator' | 'employee' | 'cashier' | 'accountant' | 'planner'
+type Person = 'operator' | 'administrator' | 'employee' | 'cashier' | 'accountant' | 'planner'
 
-/** Opens a page on which somebody of the sample shop is signed in. */
+/** Opens a page on which the service's operator or somebody of the sample shop is signed in. */
 export async function signIn(who: Person = 'administrator', options?: BrowserContextOptions): Promise<Page> {
   const page = await openPage(options)
   await signInOn(page, who)
@@ -14,9 +14,10 @@ export async function signIn(who: Person = 'administrator', options?: BrowserCon
 
 /** Forgotten once its tab is closed, the sign-in isn't shared by further tabs. */
 export async function signInOn(page: Page, who: Person, { isRemembered = true } = {}) {
-  const { administrator, employee } = inject('application')
+  const { operator, administrator, employee } = inject('application')
   const colleague = (email: string) => ({ ...employee, email })
   const user = {
+    operator,
     administrator,
     employee,
     cashier: colleague(SAMPLE_CASHIER),

@@ -13,6 +13,8 @@ interface Screen {
   module?: ModuleId
   /** For the account's administrators alone. */
   adminOnly?: boolean
+  /** For the service's operator alone. */
+  operatorOnly?: boolean
 }
 
 /** Every address inside the shell, and the code that it needs. */

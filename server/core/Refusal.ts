@@ -14,3 +14,8 @@ export class Refusal extends Error {
 }
 
 export const malformed = (status: 400 | 404 | 413 = 400) => new Refusal(status, 'Некорректный запрос')
+
+/** For what people write to the service's operator. */
+export function refuseTooLong(text: string, maxLength: number) {
+  if (text.length > maxLength) throw new Refusal(400, `Сообщение слишком длинное (максимум ${maxLength} символов)`)
+}

@@ -1,7 +1,7 @@
 import path from 'node:path'
 import { attachmentExtensions, DEV_TASK_DESCRIPTION_LENGTH, DEV_TASK_TITLE_LENGTH, type DevTask, newDevTask } from '../../records/operator'
 import { readBody } from '../core/readBody'
-import { Refusal } from '../core/Refusal'
+import { Refusal, refuseTooLong } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { devTasks } from '../tables/operator'
 import { notifyOfDevTask } from './devTaskNotice'
@@ -32,10 +32,6 @@ export async function addDevTask(request: UserRequest): Promise<DevTask> {
     .returning()
   await notifyOfDevTask(request, task!, 'Новая доработка')
   return toDevTask(task!, caller.accountName)
-}
-
-function refuseTooLong(text: string, maxLength: number) {
-  if (text.length > maxLength) throw new Refusal(400, `Сообщение слишком длинное (максимум ${maxLength} символов)`)
 }
 
 const hasAcceptedExtension = (fileName: string) => attachmentExtensions.includes(path.extname(fileName).slice(1).toLowerCase())

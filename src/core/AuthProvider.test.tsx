@@ -66,7 +66,7 @@ it('lets the operator work as a user and return without a new sign-in', async ()
   setSession(operator)
   const auth = renderAuth()
   reply({ Content: makeProfile({ AccessToken: 'user-token' }) })
-  await act(() => auth.current.impersonate('user-1'))
+  await act(() => auth.current.impersonate('user-1', () => {}))
   expect(auth.current).toMatchObject({ isImpersonating: true, isSuperAdmin: false, user: { UserId: 'user-1' } })
 
   await act(() => auth.current.exitImpersonate())

@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect, useMemo, useState, type ReactNode } from 'react'
+import { createContext, startTransition, useContext, useEffect, useMemo, useState, type ReactNode } from 'react'
 import type { LoginRequest, UserProfile } from '../../records/identity'
 import type { AccessRight } from '../../records/modules'
 import { translate } from '../i18n/translate'
@@ -79,9 +79,14 @@ async function login(email: string, password: string, remember = true, secondSte
   setSession(user)
 }
 
-/** The operator goes on as this user, without giving up his own sign-in. */
-async function impersonate(userId: string) {
-  startImpersonation(await requestProfile(`api/auth/impersonate/${userId}`, {}))
+/** The operator goes on as this user, without giving up his own sign-in. `leave` opens a page that the user may see. */
+async function impersonate(userId: string, leave: () => void) {
+  const user = await requestProfile(`api/auth/impersonate/${userId}`, {})
+  // In one step: the operator's page, shown to the user, would send him home before the other is there.
+  startTransition(() => {
+    startImpersonation(user)
+    leave()
+  })
 }
 
 async function requestProfile(path: string, body: object): Promise<UserProfile> {
