@@ -1,8 +1,6 @@
 import Type, { type Static } from 'typebox'
 import { email, emailAddress, flag, name, password, required } from './fields'
-
-/** What the audit log tells of super-administrators. */
-export type AuditAction = 'superadmin.login' | 'superadmin.request' | 'impersonation.start' | 'impersonation.request' | 'totp.enable' | 'totp.disable'
+import { languageRegistry } from './languages'
 
 /** A messenger bot: an account's own or the service's. Its token never leaves the server. */
 export interface TelegramSettings {
@@ -49,3 +47,24 @@ export interface SmtpSettings extends Static<typeof mailServer> {
   HasPassword: boolean
 }
 export const testLetterBody = Type.Object({ Email: emailAddress })
+
+const languageCodes = languageRegistry.languages.map(({ code }) => code)
+/** The interface language of an account, for everybody who works there. */
+export const accountLanguage = Type.Object({ Language: required(Type.String({ pattern: `^(${languageCodes.join('|')})$` }), 'Неподдерживаемый язык') })
+export type AccountLanguageSetting = Static<typeof accountLanguage>
+
+/** What the audit log tells of super-administrators. */
+export const auditActions = ['superadmin.login', 'superadmin.request', 'impersonation.start', 'impersonation.request', 'totp.enable', 'totp.disable'] as const
+export type AuditAction = (typeof auditActions)[number]
+
+export interface AuditLogEntry {
+  Id: string
+  CreatedAt: string
+  ActorEmail: string | null
+  Action: string
+  /** The user as whom he worked, and that user's account. */
+  TargetUserEmail: string | null
+  TargetAccountName: string | null
+  Details: string | null
+  IpAddress: string | null
+}

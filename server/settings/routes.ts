@@ -1,5 +1,7 @@
-import { operator, ownAdministrator, user } from '../core/access'
-import { get, post, put } from '../core/requests'
+import { administrator, operator, ownAdministrator, user } from '../core/access'
+import { get, post, put, underAccount } from '../core/requests'
+import { listAuditLog } from './auditLog'
+import { changeLanguage, showLanguage } from './language'
 import { changeMailServer, sendTestLetter, showMailServer } from './mailServer'
 import { changeDevTaskNotices, changeSupportNotices, showDevTaskNotices, showSupportNotices } from './noticeSwitches'
 import { changeBot, findChat, showBot, testBot } from './telegramBot'
@@ -8,6 +10,8 @@ import { changeBot, findChat, showBot, testBot } from './telegramBot'
 const ownTransactions = true
 
 export const settingsRoutes = [
+  ...underAccount([get('language', administrator, showLanguage), put('language', administrator, changeLanguage)]),
+
   get('account-settings/telegram', ownAdministrator, showBot),
   put('account-settings/telegram', ownAdministrator, changeBot, { ownTransactions }),
   post('account-settings/telegram/check', ownAdministrator, findChat, { ownTransactions }),
@@ -25,4 +29,6 @@ export const settingsRoutes = [
 
   get('support/notification-settings', user, showSupportNotices),
   put('support/notification-settings', user, changeSupportNotices),
+
+  get('audit-log', operator, listAuditLog),
 ]
