@@ -37,7 +37,7 @@ it('a save of the bays that stopped goes on from there, even if only its answer 
   save()
   await screen.findByText('Справочник сохранён')
   expect(sent.at(-1)).toEqual([`PUT ${path}/box`, { Name: 'Бокс', SortOrder: 3, IsActive: true }])
-  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Сохранить' }).disabled).toBe(true)
+  await waitFor(() => expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Сохранить' }).disabled).toBe(true))
 })
 
 it('bays that a colleague has deleted stop no save', async () => {

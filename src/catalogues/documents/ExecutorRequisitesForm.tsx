@@ -78,6 +78,7 @@ interface RequisiteField {
   placeholder: string
   type?: 'tel'
   inputMode?: 'numeric'
+  size?: number
 }
 
 const companyFields: RequisiteField[] = [
@@ -87,13 +88,14 @@ const companyFields: RequisiteField[] = [
     hint: markForTranslation('Полное наименование (например, ООО «Автомастер»)'),
     placeholder: 'ООО «Автомастер»',
   },
-  { name: 'INN', label: markForTranslation('ИНН'), hint: markForTranslation('10 или 12 цифр'), placeholder: '1234567890', inputMode: 'numeric' },
+  { name: 'INN', label: markForTranslation('ИНН'), hint: markForTranslation('10 или 12 цифр'), placeholder: '1234567890', inputMode: 'numeric', size: 12 },
   {
     name: 'OGRNIP',
     label: markForTranslation('ОГРНИП'),
     hint: markForTranslation('Основной гос. рег. номер ИП (15 цифр, если применимо)'),
     placeholder: '312774600000000',
     inputMode: 'numeric',
+    size: 15,
   },
   { name: 'LegalAddress', label: markForTranslation('Юридический адрес'), placeholder: 'г. Москва, ул. Примерная, д. 1' },
   { name: 'ActualAddress', label: markForTranslation('Фактический адрес'), placeholder: 'г. Москва, ул. Примерная, д. 1' },
@@ -107,6 +109,7 @@ const bankFields: RequisiteField[] = [
     hint: markForTranslation('Код причины постановки на учёт (9 цифр)'),
     placeholder: '770201001',
     inputMode: 'numeric',
+    size: 9,
   },
   { name: 'BankName', label: markForTranslation('Банк получателя'), placeholder: 'ПАО «Северный кредит»' },
   {
@@ -115,6 +118,7 @@ const bankFields: RequisiteField[] = [
     hint: markForTranslation('Банковский идентификационный код (9 цифр)'),
     placeholder: '044525093',
     inputMode: 'numeric',
+    size: 9,
   },
   {
     name: 'AccountNumber',
@@ -122,6 +126,7 @@ const bankFields: RequisiteField[] = [
     hint: markForTranslation('20 цифр'),
     placeholder: '40802810000000000000',
     inputMode: 'numeric',
+    size: 20,
   },
   {
     name: 'CorrAccount',
@@ -129,5 +134,6 @@ const bankFields: RequisiteField[] = [
     hint: markForTranslation('20 цифр'),
     placeholder: '30101810000000000000',
     inputMode: 'numeric',
+    size: 20,
   },
 ]

@@ -17,6 +17,7 @@ export function BankAccountFields<Values extends BusinessValues>({ accountExampl
         {...form}
         name="accountNumber"
         label={translate('Расчётный счёт')}
+        size={20}
         placeholder={accountExample}
         hint={translate('20 цифр')}
         inputMode="numeric"
@@ -25,6 +26,7 @@ export function BankAccountFields<Values extends BusinessValues>({ accountExampl
         {...form}
         name="correspondentAccount"
         label={translate('Корреспондентский счёт')}
+        size={20}
         placeholder="30101810..."
         hint={translate('20 цифр')}
         inputMode="numeric"
@@ -33,6 +35,7 @@ export function BankAccountFields<Values extends BusinessValues>({ accountExampl
         {...form}
         name="bik"
         label={translate('БИК')}
+        size={9}
         placeholder="044500000"
         hint={translate('9 цифр')}
         inputMode="numeric"

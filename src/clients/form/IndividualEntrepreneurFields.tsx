@@ -21,6 +21,7 @@ export function IndividualEntrepreneurFields(form: FormPart<IndividualEntreprene
         {...form}
         name="inn"
         label={translate('ИНН')}
+        size={12}
         placeholder="770100000000"
         hint={translate('12 цифр для ИП')}
         // Some bring it later.
@@ -32,6 +33,7 @@ export function IndividualEntrepreneurFields(form: FormPart<IndividualEntreprene
         {...form}
         name="ogrnip"
         label={translate('ОГРНИП')}
+        size={15}
         placeholder="312774600000000"
         hint={translate('15 цифр')}
         inputMode="numeric"

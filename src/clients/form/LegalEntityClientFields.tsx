@@ -34,6 +34,7 @@ export function LegalEntityClientFields(form: FormPart<LegalEntityFormValues>) {
           {...form}
           name="inn"
           label={translate('ИНН')}
+          size={12}
           placeholder="7701234567"
           hint={translate('10 цифр для юр.лица')}
           // Some bring it later.
@@ -45,11 +46,12 @@ export function LegalEntityClientFields(form: FormPart<LegalEntityFormValues>) {
           {...form}
           name="ogrn"
           label={translate('ОГРН')}
+          size={15}
           placeholder="1027700000000"
           hint={translate('13 цифр')}
           inputMode="numeric"
         />
-        <ClientTextField {...form} name="kpp" label={translate('КПП')} placeholder="770201001" hint={translate('9 цифр')} />
+        <ClientTextField {...form} name="kpp" label={translate('КПП')} size={9} placeholder="770201001" hint={translate('9 цифр')} />
         <DirectorFields {...form} />
         <ClientTextField {...form} name="actsOnBasis" label={translate('Действует на основании')} placeholder="устава" />
         <ClientTextField

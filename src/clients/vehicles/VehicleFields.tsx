@@ -56,8 +56,8 @@ export function VehicleFields(props: VehicleFieldsProps) {
         />
       </FormField>
       <div className={fieldWithButtons}>
-        <FormField label={translate('Гос. №')} className="grow basis-34">
-          <CapitalsInput placeholder="А123БВ777" value={values.licensePlate} onChange={(licensePlate) => change({ licensePlate })} />
+        <FormField label={translate('Гос. №')}>
+          <CapitalsInput size={10} placeholder="А123БВ777" value={values.licensePlate} onChange={(licensePlate) => change({ licensePlate })} />
         </FormField>
         {licensePlateAccessory}
       </div>
@@ -65,14 +65,15 @@ export function VehicleFields(props: VehicleFieldsProps) {
         <TextInput
           inputMode="numeric"
           autoComplete="off"
+          size={4}
           placeholder="2024"
           value={values.year}
           onChange={({ target }) => change({ year: target.value.replace(/\D/g, '') })}
         />
       </FormField>
       <div className={`${fieldWithButtons} sm:col-span-2`}>
-        <FormField label="VIN" className="grow basis-48 max-sm:basis-full">
-          <CapitalsInput placeholder="XTA210990Y2696969" lang="en" value={values.vin} onChange={(vin) => change({ vin })} />
+        <FormField label="VIN">
+          <CapitalsInput size={19} placeholder="XTA210990Y2696969" lang="en" value={values.vin} onChange={(vin) => change({ vin })} />
         </FormField>
         {hasVinLookup && <VinLookup values={values} onChange={onChange} makes={makes} models={models} />}
         {vinAccessory}

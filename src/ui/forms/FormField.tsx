@@ -63,6 +63,9 @@ export function FormField({ label, hint, error, required, className = '', childr
   )
 }
 
+/** Short fields in a line, as many as there is room for. */
+export const FieldLine = ({ children }: { children: ReactNode }) => <div className="field-line">{children}</div>
+
 /** Fields side by side, one under the other on phones. */
 export function FieldGroup({ className = '', children }: { className?: string; children: ReactNode }) {
   return <div className={`field-group ${className}`}>{children}</div>

@@ -9,9 +9,11 @@ interface FieldProps {
   compact?: boolean
 }
 
-export function TextInput({ invalid, compact, className = '', ...rest }: ComponentProps<'input'> & FieldProps) {
+/** `size` is the number of signs that the field usually holds: it is as wide as these. */
+export function TextInput({ invalid, compact, size, className = '', ...rest }: ComponentProps<'input'> & FieldProps) {
   return (
     <input
+      style={size ? { width: `calc(${size}ch + 2em)` } : undefined}
       {...useFieldLinks(invalid)}
       // The mouse wheel scrolls the page and never changes a number.
       onWheel={(event) => rest.type === 'number' && event.currentTarget.blur()}
