@@ -147,7 +147,7 @@ it('deletes one operation with one press, and shows a refused deletion', async (
   current = makeShift({ Transactions: [second] })
   fireEvent.click((await bins())[0]!, { detail: 1 })
   await waitFor(() => expect(screen.queryByText('Мойка')).toBeNull())
-  expect(screen.queryByRole('alert')).toBeNull()
+  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
   // The other half of the double click meets the next bin.
   fireEvent.click((await bins())[0]!, { detail: 2 })
   expect(changes.map(([request]) => request)).toEqual(Array(2).fill('DELETE shifts/shift-1/transactions/operation-1'))
