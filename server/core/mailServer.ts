@@ -8,6 +8,9 @@ import { Refusal } from './Refusal'
 
 type MailServer = typeof smtpSettings.$inferSelect
 
+/** As the operator knows it. */
+const service = 'SMTP'
+
 /** The service's mail server, once it is set up. */
 export async function findMailServer(tx: Queries) {
   const [mailServer] = await tx.select().from(smtpSettings).where(ne(smtpSettings.Host, ''))
@@ -36,8 +39,8 @@ export async function sendThrough(server: MailServer, { receiver, subject, text 
     })
   } catch (error) {
     const failure = error as MailFailure
-    if (isSilence(failure)) throw new Refusal(424, 'SMTP не отвечает. Попробуйте позже')
-    throw new Refusal(424, `SMTP: ошибка ${hideLogin(describe(failure), server.Username, password)}`)
+    if (isSilence(failure)) throw new Refusal(424, `${service} не отвечает. Попробуйте позже`)
+    throw new Refusal(424, `${service}: ошибка ${hideLogin(describe(failure), server.Username, password)}`)
   }
 }
 

@@ -7,16 +7,17 @@ import { SettingsPage } from './SettingsPage'
 import { ThemeProvider } from './ThemeProvider'
 
 it.each<[UserRoleName, string, string, string[]]>([
-  ['SuperAdmin', '', 'Telegram-бот', []],
-  ['SuperAdmin', '?tab=modules', 'Telegram-бот', []],
-  ['SuperAdmin', '?tab=notifications', 'Telegram-бот', []],
+  ['SuperAdmin', '', 'Telegram-бот', ['Telegram-бот']],
+  ['SuperAdmin', '?tab=modules', 'Telegram-бот', ['Telegram-бот']],
+  ['SuperAdmin', '?tab=notifications', 'Telegram-бот', ['Telegram-бот']],
   ['SuperAdmin', '?tab=theme', 'Тема', ['Размер текста', 'Цветовая тема']],
-  ['AccountAdmin', '', 'Telegram-бот', []],
-  ['AccountAdmin', '?tab=Theme', 'Telegram-бот', []],
+  ['AccountAdmin', '', 'Telegram-бот', ['Telegram-бот']],
+  ['AccountAdmin', '?tab=Theme', 'Telegram-бот', ['Telegram-бот']],
   ['AccountAdmin', '?tab=theme', 'Тема', ['Размер текста', 'Цветовая тема']],
   ['AccountAdmin', '?tab=audit', 'Журнал действий', []],
   ['AccountAdmin', '?tab=smtp', 'SMTP (Email)', []],
-  ['Employee', '?tab=password', 'Оповещения', []],
+  ['AccountAdmin', '?tab=notifications', 'Оповещения', ['Оповещения', 'Сообщения поддержки']],
+  ['Employee', '?tab=password', 'Оповещения', ['Сообщения поддержки']],
 ])('shows %s at "/settings%s" the tab "%s"', (Role, query, tab, cards) => {
   openShell(makeProfile({ Role, AccountId: Role === 'SuperAdmin' ? null : 'account-1' }), {
     address: `/settings${query}`,

@@ -6,6 +6,10 @@ import { usePageTitle } from '../shell/PageHeaderProvider'
 import { SettingsSectionLayout } from '../shell/settings/SettingsSectionLayout'
 import { findSettingsTab, type SettingsTab, settingsTabLabels } from '../shell/settings/settingsTabs'
 import { AppearanceSettings } from './AppearanceSettings'
+import { DevTaskNotificationsCard } from './notices/DevTaskNotificationsCard'
+import { SmtpSettingsCard } from './notices/SmtpSettingsCard'
+import { SupportNotificationsCard } from './notices/SupportNotificationsCard'
+import { TelegramBotCard } from './notices/TelegramBotCard'
 
 /** What can be set for the service, the account, the user and this browser: each role has its own tabs. */
 export function SettingsPage() {
@@ -31,8 +35,20 @@ function SettingsTabPage({ tab, user }: TabProps) {
 }
 
 /** Cards that belong to another role stay away, whatever the address says. */
-function TabCards({ tab }: TabProps) {
+function TabCards({ tab, user }: TabProps) {
+  const isOperator = user.Role === 'SuperAdmin'
   switch (tab) {
+    case 'telegram':
+      return <TelegramBotCard prefix={isOperator ? 'api/system-settings' : 'api/account-settings'} />
+    case 'smtp':
+      return isOperator && <SmtpSettingsCard />
+    case 'notifications':
+      return (
+        <>
+          {user.Role === 'AccountAdmin' && <DevTaskNotificationsCard />}
+          <SupportNotificationsCard />
+        </>
+      )
     case 'theme':
       return <AppearanceSettings />
     default:

@@ -4,6 +4,8 @@ import { Button, LinkButton } from '../buttons/Button'
 import { FormContext } from './FormContext'
 
 export interface SubmitButtonProps {
+  /** For a form that stands beside the page's main one. */
+  variant?: 'secondary'
   submitLabel?: string
   /** Takes the label's place while the form is sent. */
   busyLabel?: string
