@@ -1,10 +1,10 @@
-import path from 'node:path'
 import { attachmentExtensions, DEV_TASK_DESCRIPTION_LENGTH, DEV_TASK_TITLE_LENGTH, type DevTask, newDevTask } from '../../records/operator'
 import { readBody } from '../core/readBody'
 import { Refusal, refuseTooLong } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { devTasks } from '../tables/operator'
 import { notifyOfDevTask } from './devTaskNotice'
+import { hasAcceptedExtension } from './hasAcceptedExtension'
 
 /** An improvement request: whoever is signed in may file one. */
 export async function addDevTask(request: UserRequest): Promise<DevTask> {
@@ -33,8 +33,6 @@ export async function addDevTask(request: UserRequest): Promise<DevTask> {
   await notifyOfDevTask(request, task!, 'Новая доработка')
   return toDevTask(task!, caller.accountName)
 }
-
-const hasAcceptedExtension = (fileName: string) => attachmentExtensions.includes(path.extname(fileName).slice(1).toLowerCase())
 
 /** As its author sees it: without the operator's notes. */
 const toDevTask = (row: typeof devTasks.$inferSelect, accountName: string | null): DevTask => ({
