@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox'
-import { emailAddress, flag, name, optional, password, required, text, wholeNumber } from './fields'
+import { emailAddress, flag, name, oneOf, optional, password, required, text, wholeNumber } from './fields'
 import type { ModuleId } from './modules'
 
 export interface AccountListItem {
@@ -60,6 +60,7 @@ export type ModuleSwitch = Static<typeof moduleSwitch>
 
 export const DevTaskStatus = { New: 0, InProgress: 1, Refused: 2, Done: 3 } as const
 export type DevTaskStatus = (typeof DevTaskStatus)[keyof typeof DevTaskStatus]
+export const devTaskStatusLabels: Record<DevTaskStatus, string> = { 0: 'Новая', 1: 'В процессе', 2: 'Отказ', 3: 'Выполнено' }
 
 /** An improvement request of a user. */
 export interface DevTask {
@@ -82,6 +83,33 @@ export interface DevTask {
 export const newDevTask = Type.Object({ Title: required(text, 'Заголовок обязателен'), Description: text })
 export const DEV_TASK_TITLE_LENGTH = 300
 export const DEV_TASK_DESCRIPTION_LENGTH = 10_000
+
+export const devTaskStatusChange = Type.Object({
+  Status: oneOf(DevTaskStatus),
+  /** Counts for a refusal alone. */
+  RejectionComment: optional(text),
+})
+export type DevTaskStatusChange = Static<typeof devTaskStatusChange>
+
+/** The notes stay exactly as typed. */
+export const devTaskNotes = Type.Object({ AdminNotes: optional(Type.String({ maxLength: 20_000, raw: true })) })
+export type DevTaskNotes = Static<typeof devTaskNotes>
+
+/** What the author of an improvement request and the operator write to each other. */
+export interface DevTaskComment {
+  Id: string
+  /** HTML when it holds a "<", else plain text. */
+  Text: string
+  UserDisplayName: string
+  UserEmail: string
+  CreatedAt: string
+  HasImage: boolean
+  ImageName: string | null
+}
+
+/** The field of the form beside its picture. */
+export const newDevTaskComment = Type.Object({ text: Type.String({ raw: true }) })
+export const DEV_TASK_COMMENT_LENGTH = 20_000
 
 export const clientVersion = Type.Object({ Version: required(name, 'Version обязателен'), DownloadUrl: required(text, 'DownloadUrl обязателен') })
 export type ClientVersion = Static<typeof clientVersion>

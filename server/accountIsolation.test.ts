@@ -7,7 +7,7 @@ import { makePosition, makeRole, makeUser } from './sample/builders/admin'
 import { makeBookingRequest, makeBundle, makePost, makeService } from './sample/builders/catalogues'
 import { makeClient, makeRecommendation, makeVehicle } from './sample/builders/clients'
 import { makeCashOperation, makeCashShift, makeMaster, makeSalaryExclusion, makeSalaryPayment } from './sample/builders/finance'
-import { makeAccount } from './sample/builders/operator'
+import { makeAccount, makeDevTask, makeDevTaskComment } from './sample/builders/operator'
 import { makeDefect, makeDeposit, makeOrder, makePhoto } from './sample/builders/orders'
 import { formPayload } from './testing/formPayload'
 import { type SignedIn, signIn, useTestServer } from './testing/testServer'
@@ -36,6 +36,8 @@ const records: Record<string, (account: Account) => Promise<string> | string> = 
   shiftId: (account) => makeCashShift(db, account.accountId, { ClosedAt: new Date().toISOString() }),
   transactionId: async ({ accountId }) => makeCashOperation(db, accountId, await makeCashShift(db, accountId, { ClosedAt: new Date().toISOString() })),
   sessionId: async (account) => (await signIn(account.administratorId)).session,
+  taskId: ({ accountId, administratorId }) => makeDevTask(db, accountId, { UserId: administratorId }),
+  commentId: async ({ accountId, administratorId }) => makeDevTaskComment(db, await makeDevTask(db, accountId, { UserId: administratorId })),
   clientId: (account) => makeClient(db, account.accountId),
   vehicleId: async (account) => makeVehicle(db, await makeClient(db, account.accountId)),
   recommendationId: async (account) => makeRecommendation(db, await makeVehicle(db, await makeClient(db, account.accountId))),

@@ -1,11 +1,13 @@
 import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { DevTaskStatus } from '../records/operator'
 import { db } from './core/database'
 import { finishNotices, pushToUser } from './core/notices'
 import { settings } from './core/settings'
 import { makeUser } from './sample/builders/admin'
 import { makeBookingRequest } from './sample/builders/catalogues'
 import { makeClient, makeVehicle } from './sample/builders/clients'
+import { makeDevTask } from './sample/builders/operator'
 import { makeBot } from './sample/builders/settings'
 import { users } from './tables/admin'
 import { attempts } from './tables/core'
@@ -16,7 +18,7 @@ import { formPayload } from './testing/formPayload'
 import { openShop } from './testing/openShop'
 import { lettersTo, useOutbox } from './testing/outbox'
 import { useStandIn } from './testing/standIn'
-import { ask, type SignedIn, useTestServer } from './testing/testServer'
+import { ask, type SignedIn, signIn, useTestServer } from './testing/testServer'
 
 useTestServer()
 useOutbox()
@@ -89,6 +91,24 @@ test.each([
   const text = `Новая доработка: Печать этикеток\nАвтор: ${user!.Email}`
   expect(await sent()).toEqual(Array.from({ length: messages }, () => ({ to: '/bot1:account/sendMessage', chat_id: 'shop', text })))
   await vi.waitFor(async () => expect(await lettersTo(user!.Email)).toEqual(Array.from({ length: letters }, () => expect.stringContaining(text))))
+})
+
+test('the author of an improvement request hears what becomes of it, but not his own words', async () => {
+  await setSwitches({ NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true })
+  const [author] = await db.select().from(users).where(eq(users.Id, administrator.userId))
+  const task = await makeDevTask(db, accountId, { UserId: administrator.userId, UserEmail: author!.Email })
+  const operator = await signIn(await makeUser(db, null))
+  for (const Status of [DevTaskStatus.Done, DevTaskStatus.Done]) await operator.put(`dev-tasks/${task}/status`, { Status })
+  for (const person of [operator, administrator]) await person.post(`dev-tasks/${task}/comments`, undefined, await formPayload({ text: 'Секрет' }))
+
+  const about = `: Печать этикеток\nАвтор: ${author!.Email}`
+  const [isDone, isCommented] = [`Статус доработки «Выполнено»${about}`, `Новый комментарий к доработке${about}`]
+  expect((await sent()).map((message) => 'text' in message && message.text)).toEqual([isDone, isCommented, isCommented])
+  await vi.waitFor(async () => {
+    const letters = await lettersTo(author!.Email)
+    expect(letters.toSorted()).toEqual([isCommented, isDone].map((text) => expect.stringContaining(text)))
+    expect(letters.join()).not.toContain('Секрет')
+  })
 })
 
 test('a push reaches every device of a user, until he is switched off', async () => {

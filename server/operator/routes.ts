@@ -2,8 +2,9 @@ import { account, administrator, anybody, operator, user } from '../core/access'
 import { get, post, put, underAccount } from '../core/requests'
 import { addAccount, archiveAccount, changeAccount, listAccounts, showAccount, unarchiveAccount } from './accounts'
 import { publishClientVersion, showClientVersion } from './clientVersions'
-import { addDevTask } from './devTasks'
 import { grantModules, listModules, listModuleSettings, switchModule } from './modules'
+import { addDevTaskComment, listDevTaskComments, sendCommentImage } from './requests/devTaskComments'
+import { addDevTask, changeDevTaskNotes, changeDevTaskStatus, listDevTasks, listOwnDevTasks, sendDevTaskAttachment, showDevTask } from './requests/devTasks'
 import { countUnread } from './support'
 
 const MEGABYTE = 1024 * 1024
@@ -26,7 +27,17 @@ export const operatorRoutes = [
   get('clients/version', anybody, showClientVersion),
   put('clients/version', operator, publishClientVersion),
 
+  get('dev-tasks', operator, listDevTasks),
   post('dev-tasks', user, addDevTask, { formFileBytes: 10 * MEGABYTE }),
+  get('dev-tasks/my', user, listOwnDevTasks),
+  get('dev-tasks/:taskId', operator, showDevTask),
+  put('dev-tasks/:taskId/status', operator, changeDevTaskStatus),
+  put('dev-tasks/:taskId/notes', operator, changeDevTaskNotes),
+  // These admit the author too, and none of his colleagues.
+  get('dev-tasks/:taskId/attachment', user, sendDevTaskAttachment),
+  get('dev-tasks/:taskId/comments', user, listDevTaskComments),
+  post('dev-tasks/:taskId/comments', user, addDevTaskComment, { formFileBytes: 10 * MEGABYTE }),
+  get('dev-tasks/comments/:commentId/image', user, sendCommentImage),
 
   get('support/unread-count', user, countUnread),
 ]

@@ -1,15 +1,13 @@
 import { eq } from 'drizzle-orm'
-import { mkdir, writeFile } from 'node:fs/promises'
-import path from 'node:path'
 import { ClientPricingMode, DefectSeverity, MasterPricingMode, OrderStatus, PhotoKind } from '../../../records/orders'
 import { renewSearch } from '../../clients/orderSearch'
 import type { Queries } from '../../core/database'
-import { storedFilePath } from '../../core/uploads'
 import { salaryOf } from '../../orders/changeOrder'
 import { createOrder } from '../../orders/newOrders'
 import { newId } from '../../tables/ids'
 import { defects, deposits, orders, partLines, photos, serviceLines } from '../../tables/orders'
 import { makeService } from './catalogues'
+import { storeFile } from './storeFile'
 
 interface OrderFields extends Partial<typeof orders.$inferInsert> {
   Services?: Partial<typeof serviceLines.$inferInsert>[]
@@ -63,9 +61,7 @@ export async function makeDefect(tx: Queries, orderId: string, fields: Partial<t
 /** With its file in the data folder. */
 export async function makePhoto(tx: Queries, orderId: string, { picture = JPEG_HEAD, ...fields }: Partial<typeof photos.$inferInsert> & { picture?: Buffer } = {}) {
   const Id = newId()
-  const StoredName = newId()
-  await mkdir(path.dirname(storedFilePath(StoredName)), { recursive: true })
-  await writeFile(storedFilePath(StoredName), picture, { mode: 0o600 })
+  const StoredName = await storeFile(picture)
   await tx.insert(photos).values({ Id, OrderId: orderId, Kind: PhotoKind.Inspection, OriginalFileName: 'IMG_0417.jpg', StoredName, ...fields })
   return Id
 }

@@ -1,13 +1,14 @@
 import { readdir } from 'node:fs/promises'
 import path from 'node:path'
 import { beforeEach, expect, test } from 'vitest'
-import type { DevTask } from '../../records/operator'
-import { db } from '../core/database'
-import { settings } from '../core/settings'
-import { devTasks } from '../tables/operator'
-import { formPayload } from '../testing/formPayload'
-import { openShop } from '../testing/openShop'
-import { type SignedIn, useTestServer } from '../testing/testServer'
+import { type DevTask, DevTaskStatus, type DevTaskStatusChange } from '../../../records/operator'
+import { db } from '../../core/database'
+import { settings } from '../../core/settings'
+import { makeUser } from '../../sample/builders/admin'
+import { devTasks } from '../../tables/operator'
+import { formPayload } from '../../testing/formPayload'
+import { openShop } from '../../testing/openShop'
+import { type SignedIn, signIn, useTestServer } from '../../testing/testServer'
 
 useTestServer()
 
@@ -16,8 +17,10 @@ const file = (name: string, bytes = 4) => new File([Buffer.alloc(bytes)], name)
 const storedFiles = () => readdir(path.join(settings.dataFolder!, 'files')).catch(() => [])
 
 let user: SignedIn
+let operator: SignedIn
 beforeEach(async () => {
   user = (await openShop()).administrator
+  operator = await signIn(await makeUser(db, null))
 })
 
 const sendTask = async (fields: Record<string, string | File>) =>
@@ -52,4 +55,33 @@ test('leaves nothing of an upload that breaks off', async () => {
   const reply = await user.post('dev-tasks', undefined, { payload: payload.subarray(0, 50_000), headers })
   expect(reply).toMatchObject({ status: 400, errors: ['Некорректный запрос'] })
   expect(await storedFiles()).toEqual(filesBefore)
+})
+
+test('a status keeps only what belongs to it', async () => {
+  const { content: task } = await sendTask({})
+  const change = async (body: DevTaskStatusChange) => (await operator.put<DevTask>(`dev-tasks/${task.Id}/status`, body)).content
+  const { New, InProgress, Refused, Done } = DevTaskStatus
+
+  expect(await change({ Status: InProgress, RejectionComment: 'Старая причина' })).toMatchObject({ Status: InProgress, RejectionComment: null, CompletedAt: null })
+  const done = await change({ Status: Done })
+  expect(done.CompletedAt).toMatch(/Z$/)
+  expect(await change({ Status: Done })).toEqual(done)
+  expect(await change({ Status: Refused, RejectionComment: '' })).toMatchObject({ RejectionComment: '', CompletedAt: null })
+  expect(await change({ Status: Refused, RejectionComment: 'Есть в отчёте' })).toMatchObject({ RejectionComment: 'Есть в отчёте' })
+  expect(await change({ Status: New })).toMatchObject({ Status: New, RejectionComment: null, AccountName: 'Гараж на Лесной' })
+})
+
+test("the operator's notes are his alone", async () => {
+  const { content: task } = await sendTask({ Title: 'Первая' })
+  await sendTask({ Title: 'Вторая' })
+  const AdminNotes = '  Сначала спросить склад\n'
+  expect(await operator.put(`dev-tasks/${task.Id}/notes`, { AdminNotes })).toMatchObject({ content: { AdminNotes } })
+  expect(await operator.get(`dev-tasks/${task.Id}`)).toMatchObject({ content: { AdminNotes } })
+  const { content: all } = await operator.get<DevTask[]>('dev-tasks')
+  expect(all.slice(0, 2)).toMatchObject([{ Title: 'Вторая' }, { Title: 'Первая', AdminNotes }])
+
+  const { content: own } = await user.get<DevTask[]>('dev-tasks/my')
+  expect(own.map(({ Title, AdminNotes: notes }) => [Title, notes])).toEqual([['Вторая', null], ['Первая', null]])
+  for (const path of ['dev-tasks', `dev-tasks/${task.Id}`]) expect(await user.get(path)).toMatchObject({ status: 403 })
+  expect(await user.put(`dev-tasks/${task.Id}/notes`, { AdminNotes: null })).toMatchObject({ status: 403 })
 })
