@@ -82,6 +82,7 @@ export const screens: Screen[] = [
     adminOnly: true,
     load: () => import('./catalogues/directories/ServiceBaysPage').then((file) => file.ServiceBaysPage),
   },
+  { path: '/account', load: () => import('./settings/account/AccountPage').then((file) => file.AccountPage) },
   { path: '/settings', load: () => import('./settings/SettingsPage').then((file) => file.SettingsPage) },
 ]
 

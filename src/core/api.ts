@@ -9,7 +9,7 @@ import type {
   ServicePostBody,
 } from '../../records/catalogues'
 import type { RecommendationBody, VehicleRecommendation, VinLookupResult } from '../../records/clients'
-import type { RegistrationRequest, ResetTokenCheck, UserSession } from '../../records/identity'
+import type { RegistrationRequest, ResetTokenCheck } from '../../records/identity'
 import type { ModuleId, ModuleSetting } from '../../records/modules'
 import type { SupportMessage } from '../../records/operator'
 import {
@@ -39,7 +39,6 @@ export const resetPassword = (token: string, newPassword: string) =>
 export const changePassword = (currentPassword: string, newPassword: string) =>
   apiClient.post('api/auth/change-password', { CurrentPassword: currentPassword, NewPassword: newPassword })
 
-export const getSessions = () => apiClient.get<UserSession[]>('api/auth/sessions')
 export const endSession = (sessionId: string) => apiClient.delete(`api/auth/sessions/${sessionId}`)
 export const endOtherSessions = () => apiClient.post('api/auth/sessions/end-others', {})
 export const deleteOwnUser = () => apiClient.delete('api/auth/me')

@@ -126,6 +126,15 @@ export function startImpersonation(user: UserProfile) {
   notify()
 }
 
+/** The present user is known by something new; his sign-in stays as it is. */
+export function changeProfile(change: Partial<UserProfile>) {
+  const user = getCurrentUser()
+  if (!user) return
+  const changed = { ...user, ...change }
+  if (isImpersonating()) startImpersonation(changed)
+  else setSession(changed)
+}
+
 export function endImpersonation() {
   sessionStorage.removeItem(impersonationKey)
   notify()

@@ -3,6 +3,7 @@ import { useLocation } from 'react-router'
 import { useAuth } from '../core/AuthProvider'
 import {
   DEFAULT_LANGUAGE,
+  detectLang,
   getStoredLanguage,
   isDocsPath,
   isSupportedLanguage,
@@ -15,26 +16,34 @@ import {
 /** Public pages take their language from the address, all other screens from the account or the visitor's choice. */
 export function LanguageSync() {
   const { pathname } = useLocation()
-  const { user, isAuthenticated } = useAuth()
+  const { user, isAuthenticated, isSuperAdmin } = useAuth()
   const language = useLanguage()
   const accountLanguage = user?.AccountLanguage
 
   useEffect(() => {
     const { lang } = splitLanguagePrefix(pathname)
-    const wanted = lang ?? languageWithoutPrefix(pathname, isAuthenticated, accountLanguage)
+    const wanted = lang ?? languageWithoutPrefix(pathname, { isAuthenticated, isSuperAdmin, accountLanguage })
     if (!wanted) return
     // Asking for the current language too calls off a switch that the former address began.
     const persist = lang !== undefined && lang !== language
     setLanguage(wanted, { persist }).catch(() => {
       // The former language stays; the next change of address tries again.
     })
-  }, [pathname, isAuthenticated, accountLanguage, language])
+  }, [pathname, isAuthenticated, isSuperAdmin, accountLanguage, language])
 
   return null
 }
 
-function languageWithoutPrefix(path: string, isAuthenticated: boolean, accountLanguage?: string | null) {
+interface Visitor {
+  isAuthenticated: boolean
+  isSuperAdmin: boolean
+  accountLanguage?: string | null
+}
+
+function languageWithoutPrefix(path: string, { isAuthenticated, isSuperAdmin, accountLanguage }: Visitor) {
   const isSitePage = sitePagePaths.includes(path) && !(path === '/' && isAuthenticated)
   if (isSitePage || isDocsPath(path)) return DEFAULT_LANGUAGE
-  return isSupportedLanguage(accountLanguage) ? accountLanguage : getStoredLanguage()
+  if (isSupportedLanguage(accountLanguage)) return accountLanguage
+  // The operator gets his own language back after he has worked in a shop with another.
+  return getStoredLanguage() ?? (isSuperAdmin ? detectLang() : undefined)
 }

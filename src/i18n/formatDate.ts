@@ -2,7 +2,9 @@ import { perLocale } from './perLocale'
 
 const day = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
 const dayFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, day))
-const momentFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { ...day, hour: '2-digit', minute: '2-digit' }))
+const minutes = { ...day, hour: '2-digit', minute: '2-digit' } as const
+const momentFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, minutes))
+const exactMomentFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { ...minutes, second: '2-digit' }))
 
 /** Two-digit day and month, four-digit year. A plain day is the same day everywhere, a moment the day it falls on here. */
 export function formatDate(date: string): string {
@@ -12,3 +14,5 @@ export function formatDate(date: string): string {
 
 /** The day and the time, without seconds. */
 export const formatDateTime = (moment: string): string => momentFormat().format(new Date(moment))
+
+export const formatDateTimeSeconds = (moment: string): string => exactMomentFormat().format(new Date(moment))

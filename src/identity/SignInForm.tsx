@@ -6,9 +6,9 @@ import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { ErrorBox } from '../ui/feedback/ErrorBox'
 import { Notice } from '../ui/feedback/Notice'
+import { CodeField, isWholeCode } from '../ui/forms/CodeField'
 import { Form } from '../ui/forms/Form'
-import { FormField } from '../ui/forms/FormField'
-import { Checkbox, TextInput } from '../ui/forms/inputs'
+import { Checkbox } from '../ui/forms/inputs'
 import { SubmitButton } from '../ui/forms/SubmitButton'
 import { TextField } from '../ui/forms/TextField'
 import { CaptchaWidget } from './CaptchaWidget'
@@ -30,7 +30,7 @@ export function SignInForm() {
   const [notice, setNotice] = useState(() => takeNotice('loginNotice'))
   const [unconfirmedNotice, setUnconfirmedNotice] = useState('')
   const confirmation = useConfirmationResend(email)
-  const isIncomplete = (challenge > 0 && !captchaToken) || (code !== undefined && code.length < 6)
+  const isIncomplete = (challenge > 0 && !captchaToken) || (code !== undefined && !isWholeCode(code))
 
   async function signIn() {
     setNotice('')
@@ -79,7 +79,7 @@ export function SignInForm() {
         value={password}
         onChange={setPassword}
       />
-      {code !== undefined && <CodeField code={code} onChange={setCode} />}
+      {code !== undefined && <CodeField autoFocus label={translate('Код из приложения-аутентификатора')} code={code} onChange={setCode} />}
       {challenge > 0 && <CaptchaWidget key={challenge} onToken={setCaptchaToken} onUnavailable={() => setChallenge(0)} />}
       <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2">
         <Checkbox
@@ -121,22 +121,5 @@ function UnconfirmedNotice({ confirmation, children }: UnconfirmedNoticeProps) {
       </Button>
       {result && <p>{result}</p>}
     </Notice>
-  )
-}
-
-/** The code of the authenticator application: six digits. */
-function CodeField({ code, onChange }: { code: string; onChange: (code: string) => void }) {
-  return (
-    <FormField label={translate('Код из приложения-аутентификатора')}>
-      <TextInput
-        autoFocus
-        inputMode="numeric"
-        autoComplete="one-time-code"
-        placeholder="123456"
-        value={code}
-        onChange={(event) => onChange(event.target.value.replace(/\D/g, '').slice(0, 6))}
-        className="tracking-[0.3em]"
-      />
-    </FormField>
   )
 }

@@ -9,8 +9,8 @@ export const ChoiceTile = ({ chosen, className = '', ...rest }: ChoiceTileProps)
   <button
     type="button"
     aria-pressed={chosen}
-    className={`min-w-0 rounded-panel border p-3 text-start disabled:opacity-50 ${
-      chosen ? 'border-accent bg-accent-soft ring-1 ring-accent' : 'border-faint not-disabled:hover:border-muted not-disabled:hover:bg-page'
+    className={`min-w-0 rounded-panel border px-3 py-3 text-start aria-disabled:opacity-50 aria-disabled:transition-opacity aria-disabled:delay-200 ${
+      chosen ? 'border-accent bg-accent-soft ring-1 ring-accent' : 'border-faint hover:border-muted hover:bg-page'
     } ${className}`}
     {...rest}
   />

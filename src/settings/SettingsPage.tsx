@@ -2,14 +2,20 @@ import { useSearchParams } from 'react-router'
 import type { UserProfile } from '../../records/identity'
 import { useAuth } from '../core/AuthProvider'
 import { translate } from '../i18n/translate'
+import { ModuleSwitchesPanel } from '../operator/modules/ModuleSwitchesPanel'
 import { usePageTitle } from '../shell/PageHeaderProvider'
 import { SettingsSectionLayout } from '../shell/settings/SettingsSectionLayout'
 import { findSettingsTab, type SettingsTab, settingsTabLabels } from '../shell/settings/settingsTabs'
 import { AppearanceSettings } from './AppearanceSettings'
+import { AuditLogCard } from './audit/AuditLogCard'
+import { LanguageSettings } from './LanguageSettings'
 import { DevTaskNotificationsCard } from './notices/DevTaskNotificationsCard'
 import { SmtpSettingsCard } from './notices/SmtpSettingsCard'
 import { SupportNotificationsCard } from './notices/SupportNotificationsCard'
 import { TelegramBotCard } from './notices/TelegramBotCard'
+import { ActiveSessionsCard } from './password/ActiveSessionsCard'
+import { ChangePasswordCard } from './password/ChangePasswordCard'
+import { TwoFactorCard } from './password/TwoFactorCard'
 
 /** What can be set for the service, the account, the user and this browser: each role has its own tabs. */
 export function SettingsPage() {
@@ -38,6 +44,8 @@ function SettingsTabPage({ tab, user }: TabProps) {
 function TabCards({ tab, user }: TabProps) {
   const isOperator = user.Role === 'SuperAdmin'
   switch (tab) {
+    case 'modules':
+      return !isOperator && user.AccountId && <ModuleSwitchesPanel accountId={user.AccountId} />
     case 'telegram':
       return <TelegramBotCard prefix={isOperator ? 'api/system-settings' : 'api/account-settings'} />
     case 'smtp':
@@ -51,7 +59,17 @@ function TabCards({ tab, user }: TabProps) {
       )
     case 'theme':
       return <AppearanceSettings />
-    default:
-      return null
+    case 'language':
+      return <LanguageSettings />
+    case 'password':
+      return (
+        <>
+          <ChangePasswordCard />
+          {isOperator && <TwoFactorCard />}
+          <ActiveSessionsCard />
+        </>
+      )
+    case 'audit':
+      return isOperator && <AuditLogCard />
   }
 }

@@ -6,12 +6,14 @@ interface SwitchProps {
   /** Stands beside the switch. */
   label?: ReactNode
   disabled?: boolean
+  /** A change is under way: takes no clicks, but keeps the focus. */
+  busy?: boolean
   /** Names a switch without a label. */
   ariaLabel?: string
   telemetryId?: string
 }
 
-export function Switch({ checked, onChange, label, disabled, ariaLabel, telemetryId }: SwitchProps) {
+export function Switch({ checked, onChange, label, disabled, busy, ariaLabel, telemetryId }: SwitchProps) {
   return (
     <label className="inline-flex items-center gap-2.5">
       <button
@@ -20,8 +22,9 @@ export function Switch({ checked, onChange, label, disabled, ariaLabel, telemetr
         aria-checked={checked}
         aria-label={ariaLabel}
         disabled={disabled}
+        aria-disabled={busy || undefined}
         data-telemetry-id={telemetryId}
-        onClick={() => onChange(!checked)}
+        onClick={() => !busy && onChange(!checked)}
         className={`relative flex h-6 w-11 shrink-0 rounded-full p-0.5 disabled:opacity-50 touch:after:absolute touch:after:-inset-2.5 ${
           checked ? 'justify-end bg-accent' : 'bg-faint'
         }`}

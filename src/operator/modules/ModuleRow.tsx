@@ -1,0 +1,86 @@
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { type ModuleId, moduleName, type ModuleSetting } from '../../../records/modules'
+import { enabledDependents, missingRequiredModules, moduleDescriptions, type ModuleSettingRow } from '../../core/moduleSettings'
+import { translate } from '../../i18n/translate'
+import { ConfirmDialog } from '../../ui/dialogs/ConfirmDialog'
+import { Switch } from '../../ui/forms/Switch'
+
+interface ModuleRowProps {
+  row: ModuleSettingRow
+  /** All of the account. */
+  settings: ModuleSetting[]
+  forSuperAdmin: boolean
+  /** One of them is being switched. */
+  busy: boolean
+  /** The dependents go off together with the sub-module. */
+  onSwitch: (isEnabled: boolean, dependents: ModuleId[]) => Promise<void>
+}
+
+/** A sub-module with its switch. Nothing is switched off without a question. */
+export function ModuleRow({ row, settings, forSuperAdmin, busy, onSwitch }: ModuleRowProps) {
+  /** What would go off together with it, while the question is open. */
+  const [dependents, setDependents] = useState<ModuleId[] | null>(null)
+  const { Module, IsAvailable, IsEnabled, IsRequired } = row
+  const name = translate(row.name)
+  const missing = IsEnabled ? [] : missingRequiredModules(settings, Module)
+
+  async function switchOff() {
+    await onSwitch(false, dependents ?? [])
+    setDependents(null)
+  }
+
+  return (
+    <li data-module={Module} className="px-4 py-3">
+      <div className="flex items-start justify-between gap-4">
+        <div className="min-w-0">
+          <p className={`font-medium ${IsAvailable ? '' : 'text-muted'}`}>{name}</p>
+          <p className="text-xs text-muted">{translate(moduleDescriptions[Module])}</p>
+        </div>
+        <div className="flex max-w-1/2 shrink-0 flex-col items-end gap-1 text-end text-xs text-muted">
+          {IsAvailable && (
+            <Switch
+              checked={IsEnabled}
+              ariaLabel={name}
+              telemetryId={`settings.module-${Module}`}
+              busy={busy}
+              disabled={IsRequired || missing.length > 0}
+              onChange={(isOn) => (isOn ? void onSwitch(true, []) : setDependents(enabledDependents(settings, Module)))}
+            />
+          )}
+          {IsAvailable && IsRequired && <p>{translate('Основной модуль')}</p>}
+          {IsAvailable && missing.length > 0 && (
+            <p>{translate('Нужен модуль «{name}»', { name: missing.map((module) => translate(moduleName(module))).join('», «') })}</p>
+          )}
+          {!IsAvailable && <p>{forSuperAdmin ? translate('Не выдан аккаунту') : <SupportLink />}</p>}
+        </div>
+      </div>
+      <ConfirmDialog
+        open={dependents !== null}
+        title={translate('Выключить «{name}»?', { name })}
+        confirmLabel={translate('Выключить')}
+        danger
+        busy={busy}
+        onConfirm={() => void switchOff()}
+        onCancel={() => setDependents(null)}
+      >
+        <p>{translate('Раздел пропадёт из меню у всех сотрудников. Данные и права ролей сохранятся — включите снова, и всё вернётся.')}</p>
+        {dependents && dependents.length > 0 && (
+          <p className="mt-3 font-semibold">
+            {translate('Вместе с ним выключатся: {list}.', { list: dependents.map((module) => translate(moduleName(module))).join(', ') })}
+          </p>
+        )}
+      </ConfirmDialog>
+    </li>
+  )
+}
+
+const SupportLink = () => (
+  <>
+    {translate('Подключает поддержка')}
+    {' · '}
+    <Link to="/support" className="relative font-semibold text-accent-ink hover:underline touch:after:absolute touch:after:-inset-3">
+      {translate('Написать')}
+    </Link>
+  </>
+)

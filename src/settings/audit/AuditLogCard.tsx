@@ -1,0 +1,174 @@
+import { useState } from 'react'
+import type { AuditAction, AuditLogEntry } from '../../../records/settings'
+import { apiClient } from '../../core/requests'
+import { useLoaded } from '../../core/useLoaded'
+import { formatDateTimeSeconds } from '../../i18n/formatDate'
+import { currentLocale } from '../../i18n/languages'
+import { markForTranslation, translate } from '../../i18n/translate'
+import { Button } from '../../ui/buttons/Button'
+import { Card } from '../../ui/Card'
+import { EmptyState } from '../../ui/feedback/EmptyState'
+import { LoadError } from '../../ui/feedback/LoadError'
+import { Muted } from '../../ui/feedback/Muted'
+import { Skeleton } from '../../ui/feedback/Skeleton'
+import { Select } from '../../ui/forms/inputs'
+import { type Column, RecordList } from '../../ui/lists/RecordList'
+import { RowsStart } from '../../ui/lists/RowsStart'
+import { NoValue } from '../../ui/NoValue'
+import { SettingsCard } from '../SettingsCard'
+
+const AUDIT_PAGE_SIZE = 100
+const EVERY_ACTION = 'all'
+
+interface AuditPage {
+  /** How many newer entries there are. */
+  skip: number
+  total: number
+  entries: AuditLogEntry[]
+}
+
+/** What the service's operators have done, page by page. */
+export function AuditLogCard() {
+  const [asked, setAsked] = useState({ action: EVERY_ACTION, skip: 0 })
+  const page = useLoaded<AuditPage>(auditPagePath(asked), translate('Не удалось загрузить список'), { read: readAuditPage })
+  const [latest, setLatest] = useState(page.data)
+  if (page.data && page.data !== latest) setLatest(page.data)
+
+  /** The same page, too: the log grows. */
+  function ask(change: Partial<typeof asked>) {
+    setAsked({ ...asked, ...change })
+    page.reload()
+  }
+
+  return (
+    <>
+      <SettingsCard
+        title={translate('Журнал действий')}
+        description={translate('Входы суперадминистратора, всё, что он менял, в том числе под пользователями. Записи не удаляются.')}
+        className=""
+      >
+        <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+          <Select
+            aria-label={translate('Действие')}
+            value={asked.action}
+            onChange={({ target }) => ask({ action: target.value, skip: 0 })}
+            className="max-w-72"
+          >
+            {auditActionFilters.map(({ value, label }) => (
+              <option key={value} value={value}>
+                {translate(label)}
+              </option>
+            ))}
+          </Select>
+          {latest && <span className="text-muted">{translate('Всего: {total}', { total: latest.total.toLocaleString(currentLocale()) })}</span>}
+        </div>
+      </SettingsCard>
+      {page.error && <LoadError onRetry={page.reload}>{page.error}</LoadError>}
+      {latest ? (
+        <Muted when={page.data === null} className="flex flex-col gap-3">
+          <RowsStart of={`${latest.entries[0]?.Id}`} />
+          <AuditEntries entries={latest.entries} />
+          {latest.total > AUDIT_PAGE_SIZE && <PageButtons page={latest} onTurn={(skip) => ask({ skip })} />}
+        </Muted>
+      ) : (
+        page.loading && <Skeleton rows={4} />
+      )}
+    </>
+  )
+}
+
+const auditPagePath = ({ action, skip }: { action: string; skip: number }) =>
+  `api/audit-log?${new URLSearchParams({ skip: String(skip), take: String(AUDIT_PAGE_SIZE), ...(action !== EVERY_ACTION && { action }) })}`
+
+async function readAuditPage(path: string) {
+  const { Content, TotalCount, ...reply } = await apiClient.get<AuditLogEntry[]>(path)
+  const skip = Number(new URLSearchParams(path.split('?')[1]).get('skip'))
+  return { ...reply, Content: { skip, total: TotalCount ?? 0, entries: Content ?? [] } }
+}
+
+function PageButtons({ page: { skip, total }, onTurn }: { page: AuditPage; onTurn: (skip: number) => void }) {
+  const end = skip + AUDIT_PAGE_SIZE
+  return (
+    <div className="flex flex-wrap items-center justify-end gap-2">
+      <bdi className="me-2 text-muted">
+        {skip + 1}–{Math.min(end, total)}
+      </bdi>
+      <Button size="sm" disabled={skip === 0} onClick={() => onTurn(Math.max(skip - AUDIT_PAGE_SIZE, 0))}>
+        {translate('Новее')}
+      </Button>
+      <Button size="sm" disabled={end >= total} onClick={() => onTurn(end)}>
+        {translate('Старее')}
+      </Button>
+    </div>
+  )
+}
+
+function AuditEntries({ entries }: { entries: AuditLogEntry[] }) {
+  if (entries.length === 0) {
+    return (
+      <Card>
+        <EmptyState title={translate('Записей нет')} />
+      </Card>
+    )
+  }
+  return (
+    <RecordList
+      records={entries}
+      columns={columns()}
+      leastWidth={68}
+      card={(entry) => (
+        <Card className="p-3">
+          <p className="font-medium">{actionLabel(entry)}</p>
+          <p className="text-xs text-muted">
+            <bdi>{formatDateTimeSeconds(entry.CreatedAt)}</bdi>
+          </p>
+          <p className="mt-2 wrap-anywhere">{entry.ActorEmail ?? <NoValue />}</p>
+          {targetOf(entry) && <p className="wrap-anywhere">{targetOf(entry)}</p>}
+          {entry.Details && <Details>{entry.Details}</Details>}
+          {entry.IpAddress && <p className="text-xs text-muted">{entry.IpAddress}</p>}
+        </Card>
+      )}
+    />
+  )
+}
+
+const columns = (): Column<AuditLogEntry, never>[] => [
+  { label: translate('Когда'), width: 'w-[16em]', className: 'whitespace-nowrap', cell: ({ CreatedAt }) => <bdi>{formatDateTimeSeconds(CreatedAt)}</bdi> },
+  { label: translate('Кто'), className: 'wrap-anywhere', cell: ({ ActorEmail }) => ActorEmail ?? <NoValue /> },
+  { label: translate('Действие'), cell: actionLabel },
+  { label: translate('Под кем / аккаунт'), className: 'wrap-anywhere', cell: (entry) => targetOf(entry) || <NoValue /> },
+  { label: translate('Подробности'), width: 'w-[26%]', cell: ({ Details: details }) => details && <Details>{details}</Details> },
+  { label: 'IP', width: 'w-[10em]', className: 'wrap-anywhere', cell: ({ IpAddress }) => IpAddress },
+]
+
+const Details = ({ children }: { children: string }) => (
+  <p dir="ltr" className="text-start font-mono text-xs wrap-anywhere">
+    {children}
+  </p>
+)
+
+const targetOf = ({ TargetUserEmail, TargetAccountName }: AuditLogEntry) => [TargetUserEmail, TargetAccountName].filter(Boolean).join(' · ')
+
+/** An action that is newer than this page bears its name as it is. */
+function actionLabel({ Action }: AuditLogEntry) {
+  const label = (auditActionLabels as Record<string, string>)[Action]
+  return label ? translate(label) : Action
+}
+
+const auditActionLabels: Record<AuditAction, string> = {
+  'superadmin.login': markForTranslation('Вход'),
+  'superadmin.request': markForTranslation('Изменение'),
+  'impersonation.start': markForTranslation('Вход под пользователем'),
+  'impersonation.request': markForTranslation('Изменение под пользователем'),
+  'totp.enable': markForTranslation('Включён второй фактор'),
+  'totp.disable': markForTranslation('Отключён второй фактор'),
+}
+
+/** The server takes ".*" for all that begin alike. */
+const auditActionFilters = [
+  { value: EVERY_ACTION, label: markForTranslation('Все действия') },
+  { value: 'impersonation.*', label: markForTranslation('Вход под пользователем') },
+  { value: 'superadmin.login', label: markForTranslation('Входы SuperAdmin') },
+  { value: 'superadmin.request', label: markForTranslation('Изменения SuperAdmin') },
+  { value: 'totp.*', label: markForTranslation('Второй фактор') },
+]

@@ -1,0 +1,98 @@
+import { useState } from 'react'
+import type { UserSession } from '../../../records/identity'
+import { endOtherSessions, endSession } from '../../core/api'
+import { outcomeOf } from '../../core/outcomeOf'
+import { useLoaded } from '../../core/useLoaded'
+import { formatDateTime } from '../../i18n/formatDate'
+import { translate } from '../../i18n/translate'
+import { Badge } from '../../ui/Badge'
+import { Button } from '../../ui/buttons/Button'
+import { findNextBin } from '../../ui/buttons/findNextBin'
+import { ErrorBox } from '../../ui/feedback/ErrorBox'
+import { LoadedContent } from '../../ui/feedback/LoadedContent'
+import { Skeleton } from '../../ui/feedback/Skeleton'
+import { SettingsCard } from '../SettingsCard'
+import { describeUserAgent } from './describeUserAgent'
+
+const OTHERS = 'others'
+
+/** The devices on which the user is signed in. */
+export function ActiveSessionsCard() {
+  const sessions = useLoaded<UserSession[]>('api/auth/sessions', translate('Не удалось загрузить список'))
+  /** The id of the session that is being ended, or OTHERS for all but this one. */
+  const [ending, setEnding] = useState('')
+  const [error, setError] = useState('')
+  const isBusy = ending !== '' || sessions.pending
+
+  async function end(which: string, button: Element) {
+    if (isBusy) return
+    const nextButton = findNextBin(button)
+    setEnding(which)
+    setError('')
+    const request = which === OTHERS ? endOtherSessions() : endSession(which)
+    const { error: refusal } = await outcomeOf(request, translate('Ошибка сервера. Попробуйте ещё раз.'))
+    setError(refusal)
+    setEnding('')
+    // The row goes with its button.
+    if (!refusal && button === document.activeElement) nextButton?.focus()
+    sessions.reload()
+  }
+
+  return (
+    <SettingsCard
+      title={translate('Активные сессии')}
+      description={translate('Устройства, где выполнен вход. Незнакомое — завершите и смените пароль.')}
+    >
+      {error && <ErrorBox>{error}</ErrorBox>}
+      <LoadedContent of={sessions} skeleton={<Skeleton rows={2} />}>
+        {(known) => (
+          <>
+            <ul className="divide-y divide-line">
+              {known.map((session) => (
+                <li key={session.Id} className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 py-3 first:pt-0 last:pb-0">
+                  <SessionText session={session} />
+                  {!session.IsCurrent && (
+                    <Button
+                      size="sm"
+                      data-bin
+                      loading={ending === session.Id}
+                      aria-disabled={isBusy}
+                      onClick={({ currentTarget }) => void end(session.Id, currentTarget)}
+                    >
+                      {translate('Завершить')}
+                    </Button>
+                  )}
+                </li>
+              ))}
+            </ul>
+            {known.some(({ IsCurrent }) => !IsCurrent) && (
+              <div>
+                <Button wraps loading={ending === OTHERS} aria-disabled={isBusy} onClick={({ currentTarget }) => void end(OTHERS, currentTarget)}>
+                  {translate('Завершить все, кроме этого устройства')}
+                </Button>
+              </div>
+            )}
+          </>
+        )}
+      </LoadedContent>
+    </SettingsCard>
+  )
+}
+
+function SessionText({ session: { UserAgent, IpAddress, LastUsedAt, CreatedAt, IsCurrent } }: { session: UserSession }) {
+  return (
+    <div className="min-w-0">
+      <p className="flex flex-wrap items-baseline gap-x-2 gap-y-1">
+        <bdi className="min-w-0 font-medium wrap-anywhere">{describeUserAgent(UserAgent)}</bdi>
+        {IsCurrent && <Badge tone="accent">{translate('Это устройство')}</Badge>}
+      </p>
+      <p className="mt-0.5 text-xs text-muted">
+        {translate('{ip} · активность {active} · вход {created}', {
+          ip: IpAddress || translate('IP неизвестен'),
+          active: formatDateTime(LastUsedAt),
+          created: formatDateTime(CreatedAt),
+        })}
+      </p>
+    </div>
+  )
+}
