@@ -1,7 +1,6 @@
 import { IconPhoto, IconPlus } from '@tabler/icons-react'
-import { type ComponentProps, useRef } from 'react'
 import { translate } from '../../../i18n/translate'
-import { Button } from '../../../ui/buttons/Button'
+import { FileButton } from '../../../ui/buttons/FileButton'
 
 interface AddPhotoButtonsProps {
   /** While photos are being sent, none can be added. */
@@ -13,6 +12,8 @@ interface AddPhotoButtonsProps {
 export const AddPhotoButtons = ({ countUnderWay, onFiles }: AddPhotoButtonsProps) => (
   <div className="ms-auto flex gap-2 max-sm:w-full">
     <FileButton
+      accept="image/*"
+      multiple
       variant="dashed"
       className="max-sm:grow max-sm:px-2"
       capture="environment"
@@ -30,6 +31,8 @@ export const AddPhotoButtons = ({ countUnderWay, onFiles }: AddPhotoButtonsProps
       )}
     </FileButton>
     <FileButton
+      accept="image/*"
+      multiple
       size="icon"
       className="not-touch:hidden"
       disabled={countUnderWay > 0}
@@ -41,30 +44,3 @@ export const AddPhotoButtons = ({ countUnderWay, onFiles }: AddPhotoButtonsProps
     </FileButton>
   </div>
 )
-
-interface FileButtonProps extends ComponentProps<typeof Button> {
-  capture?: 'environment'
-  onFiles: (files: File[]) => void
-}
-
-function FileButton({ capture, onFiles, ...button }: FileButtonProps) {
-  const chooser = useRef<HTMLInputElement>(null)
-  return (
-    <>
-      <Button onClick={() => chooser.current?.click()} {...button} />
-      <input
-        ref={chooser}
-        type="file"
-        accept="image/*"
-        multiple
-        capture={capture}
-        hidden
-        onChange={({ target }) => {
-          onFiles([...(target.files ?? [])])
-          // The same file can then be chosen again.
-          target.value = ''
-        }}
-      />
-    </>
-  )
-}
