@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useFieldLinks } from './FormField'
 
 interface SwitchProps {
   checked: boolean
@@ -17,6 +18,7 @@ export function Switch({ checked, onChange, label, disabled, busy, ariaLabel, te
   return (
     <label className="inline-flex items-center gap-2.5">
       <button
+        id={useFieldLinks().id}
         type="button"
         role="switch"
         aria-checked={checked}

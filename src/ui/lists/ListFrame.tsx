@@ -69,8 +69,8 @@ export function ListFrame({ list, filters, search, actions, empty, count, childr
   )
 }
 
-/** On phones the actions come first, and as wide as the page. A search without filters shares their line. */
-function ListTools({ filters, search, actions }: Pick<ListFrameProps, 'filters' | 'search' | 'actions'>) {
+/** What stands above the records. On phones the actions come first, and as wide as the page. A search without filters shares their line. */
+export function ListTools({ filters, search, actions }: Pick<ListFrameProps, 'filters' | 'search' | 'actions'>) {
   const first = filters ?? search
   return (
     <>

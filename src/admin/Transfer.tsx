@@ -1,0 +1,147 @@
+import { IconArrowLeft, IconArrowRight } from '@tabler/icons-react'
+import { type ReactNode, useState } from 'react'
+import { translate } from '../i18n/translate'
+import { Button } from '../ui/buttons/Button'
+import { Kicker } from '../ui/Card'
+import { Skeleton } from '../ui/feedback/Skeleton'
+import { chipClassName } from '../ui/lists/chipClassName'
+
+interface TransferRow<Id> {
+  id: Id
+  label: string
+  /** How far down a tree it stands. */
+  depth?: number
+  /** A control at its end. */
+  aside?: ReactNode
+}
+
+export interface TransferGroup<Id> {
+  label?: string
+  rows: TransferRow<Id>[]
+}
+
+interface TransferList<Id> {
+  groups: TransferGroup<Id>[]
+  /** Stands in place of the rows. */
+  emptyText: string
+}
+
+interface TransferProps<Id> {
+  available: TransferList<Id>
+  assigned: TransferList<Id>
+  /** These get the marked rows, in the order in which they were marked. */
+  onAssign: (ids: Id[]) => void
+  onRelease: (ids: Id[]) => void
+  assignTitle?: string
+  releaseTitle?: string
+  /** Says beside each heading how many rows there are. */
+  countsRows?: boolean
+}
+
+/** Two lists between which marked rows are moved: what can be assigned, and what is. */
+export function Transfer<Id extends string | number>({
+  available,
+  assigned,
+  onAssign,
+  onRelease,
+  assignTitle = translate('Назначить выбранные'),
+  releaseTitle = translate('Снять выбранные'),
+  countsRows = false,
+}: TransferProps<Id>) {
+  const [marked, setMarked] = useState<ReadonlySet<Id>>(new Set())
+  const markedIn = ({ groups }: TransferList<Id>) => [...marked].filter((id) => groups.some(({ rows }) => rows.some((row) => row.id === id)))
+  const toggle = (id: Id) => setMarked(toggleInSet(marked, id))
+
+  function move(ids: Id[], onMove: (ids: Id[]) => void) {
+    onMove(ids)
+    setMarked(new Set([...marked].filter((id) => !ids.includes(id))))
+  }
+
+  const [toAssign, toRelease] = [markedIn(available), markedIn(assigned)]
+  const column = { marked, onToggle: toggle, countsRows }
+  return (
+    <TransferLayout
+      available={<TransferColumn title={translate('Доступно')} {...available} {...column} />}
+      arrows={
+        <>
+          <Button size="icon" title={assignTitle} aria-label={assignTitle} disabled={toAssign.length === 0} onClick={() => move(toAssign, onAssign)}>
+            <IconArrowRight stroke={2} className={arrowClassName} />
+          </Button>
+          <Button size="icon" title={releaseTitle} aria-label={releaseTitle} disabled={toRelease.length === 0} onClick={() => move(toRelease, onRelease)}>
+            <IconArrowLeft stroke={2} className={arrowClassName} />
+          </Button>
+        </>
+      }
+      assigned={<TransferColumn title={translate('Назначено')} isAssigned {...assigned} {...column} />}
+    />
+  )
+}
+
+export const TransferSkeleton = () => (
+  <TransferLayout
+    available={<Skeleton rows={5} />}
+    arrows={[1, 2].map((button) => (
+      <span key={button} className="size-control animate-pulse rounded-button bg-neutral-soft" />
+    ))}
+    assigned={<Skeleton rows={5} />}
+  />
+)
+
+/** Where there is no room side by side, the lists stand one below the other, and the arrows point that way. */
+const TransferLayout = ({ available, arrows, assigned }: Record<'available' | 'arrows' | 'assigned', ReactNode>) => (
+  <div className="@container">
+    <div className="grid gap-3 @xl:grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] @xl:items-center">
+      {available}
+      <div className="flex justify-center gap-2 @xl:flex-col">{arrows}</div>
+      {assigned}
+    </div>
+  </div>
+)
+const arrowClassName = 'rotate-90 @xl:rotate-0 @xl:rtl:-scale-x-100'
+
+interface TransferColumnProps<Id> extends TransferList<Id> {
+  title: string
+  isAssigned?: boolean
+  marked: ReadonlySet<Id>
+  onToggle: (id: Id) => void
+  countsRows: boolean
+}
+
+function TransferColumn<Id extends string | number>({ title, groups, emptyText, isAssigned = false, marked, onToggle, countsRows }: TransferColumnProps<Id>) {
+  const count = groups.reduce((sum, { rows }) => sum + rows.length, 0)
+  return (
+    <section aria-label={title}>
+      <Kicker>
+        {title}
+        {countsRows && count > 0 && <span className={`ms-2 ${isAssigned ? 'text-accent-ink' : ''}`}>{count}</span>}
+      </Kicker>
+      <div className="mt-2 flex h-60 flex-col gap-3 overflow-y-auto rounded-panel border border-line p-2 @xl:h-80">
+        {count === 0 && <p className="m-auto px-4 text-center text-balance text-muted">{emptyText}</p>}
+        {groups.map(({ label = '', rows }) => (
+          <div key={label}>
+            {label && <p className="px-1 pb-1.5 text-xs text-muted">{label}</p>}
+            <ul className="flex flex-col gap-1.5">
+              {rows.map((row) => (
+                <li key={row.id} className={`relative ${chipClassName(isAssigned, marked.has(row.id))}`}>
+                  <button
+                    type="button"
+                    aria-pressed={marked.has(row.id)}
+                    onClick={() => onToggle(row.id)}
+                    // Narrower steps in a narrow list.
+                    style={{ paddingInlineStart: row.depth && `min(${row.depth * 18}px, ${row.depth * 3}cqi)` }}
+                    className="min-w-0 grow text-start wrap-anywhere after:absolute after:inset-0"
+                  >
+                    {row.label}
+                  </button>
+                  {row.aside && <span className="relative shrink-0">{row.aside}</span>}
+                </li>
+              ))}
+            </ul>
+          </div>
+        ))}
+      </div>
+    </section>
+  )
+}
+
+const toggleInSet = <Id,>(set: ReadonlySet<Id>, id: Id): ReadonlySet<Id> => (set.has(id) ? new Set([...set].filter((each) => each !== id)) : new Set([...set, id]))

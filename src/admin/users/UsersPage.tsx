@@ -1,0 +1,202 @@
+import { IconArrowLeft, IconPencil } from '@tabler/icons-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import type { User } from '../../../records/admin'
+import { useAuth } from '../../core/AuthProvider'
+import { outcomeOf } from '../../core/outcomeOf'
+import { apiClient } from '../../core/requests'
+import { formatDate } from '../../i18n/formatDate'
+import { currentLocale } from '../../i18n/languages'
+import { toSearchText } from '../../i18n/toSearchText'
+import { translate } from '../../i18n/translate'
+import { useNav } from '../../shell/NavigationProvider'
+import { usePageTitle } from '../../shell/PageHeaderProvider'
+import { SettingsSectionLayout } from '../../shell/settings/SettingsSectionLayout'
+import { useListView } from '../../shell/useListView'
+import { Badge } from '../../ui/Badge'
+import { ActiveTogglePill } from '../../ui/buttons/ActiveTogglePill'
+import { LinkButton } from '../../ui/buttons/Button'
+import { Card } from '../../ui/Card'
+import { EmptyState } from '../../ui/feedback/EmptyState'
+import { Select } from '../../ui/forms/inputs'
+import { ListFrame } from '../../ui/lists/ListFrame'
+import { RecordList, type Sort } from '../../ui/lists/RecordList'
+import { SearchField } from '../../ui/lists/SearchField'
+import { useWholeList } from '../../ui/lists/useWholeList'
+import { NoValue } from '../../ui/NoValue'
+import { useTeamPath } from '../useTeamPath'
+import { userFullName } from './userFullName'
+
+type SortKey = 'FullName' | 'Email' | 'Role' | 'IsActive' | 'CreatedAt' | 'LastLoginAt'
+export type UserView = Sort<SortKey> & { search: string; role: 'all' | 'AccountAdmin' | 'Employee'; status: 'all' | 'active' | 'inactive' }
+
+/** Who may sign in to the account. */
+export function UsersPage() {
+  const { accountId } = useNav()
+  const [view, changeView] = useListView<UserView>({ search: '', role: 'all', status: 'all', sort: 'FullName', dir: 'asc' })
+  const users = useWholeList(useTeamPath('users'), translate('Не удалось загрузить список пользователей'), view, findUsers)
+  const { switching, toggleUserActive } = useActiveSwitch(users.put)
+
+  usePageTitle(translate('Пользователи'), translate('Учётные записи аккаунта'))
+
+  const statusOf = (user: User) => <ActiveTogglePill active={user.IsActive} toggling={switching.has(user.Id)} onClick={() => void toggleUserActive(user)} />
+
+  return (
+    <SettingsSectionLayout>
+      <ListFrame
+        list={users}
+        filters={<UserFilters view={view} onChange={changeView} />}
+        search={<SearchField value={view.search} onChange={(search) => changeView({ search })} placeholder={translate('Поиск по ФИО, email…')} />}
+        actions={
+          <LinkButton to={`/accounts/${accountId}/users/new`} variant="primary">
+            {translate('+ Добавить пользователя')}
+          </LinkButton>
+        }
+        empty={<NoUsers isFiltered={users.total > 0} />}
+      >
+        <RecordList
+          records={users.items}
+          sort={view}
+          onSort={changeView}
+          leastWidth={62}
+          columns={[
+            { label: translate('ФИО'), sort: 'FullName', width: 'w-[26%]', cell: (user) => <UserLink user={user} className="hover:underline" /> },
+            { label: 'Email', sort: 'Email', className: 'wrap-anywhere', cell: ({ Email }) => <bdi>{Email}</bdi> },
+            { label: translate('Роль'), sort: 'Role', width: 'w-[7.5rem]', cell: ({ Role }) => <RoleBadge role={Role} /> },
+            { label: translate('Статус'), sort: 'IsActive', width: 'w-[9.5rem]', cell: statusOf },
+            { label: translate('Создан'), sort: 'CreatedAt', width: 'w-28', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
+            { label: translate('Вход'), sort: 'LastLoginAt', width: 'w-28', cell: ({ LastLoginAt }) => (LastLoginAt ? <bdi>{formatDate(LastLoginAt)}</bdi> : <NoValue />) },
+            { label: translate('Действия'), hidesLabel: true, align: 'right', width: 'w-16', cell: (user) => <EditLink user={user} /> },
+          ]}
+          card={(user) => (
+            <Card className="flex flex-col gap-2 p-3">
+              <div>
+                <div className="flex items-baseline justify-between gap-2">
+                  <UserLink user={user} />
+                  <EditLink user={user} />
+                </div>
+                <p className="wrap-anywhere text-muted">
+                  <bdi>{user.Email}</bdi>
+                </p>
+              </div>
+              <div className="flex items-baseline gap-2">
+                <RoleBadge role={user.Role} />
+                {statusOf(user)}
+              </div>
+              <p className="flex flex-wrap gap-x-4 text-xs text-muted">
+                <span>{translate('Создан: {date}', { date: formatDate(user.CreatedAt) })}</span>
+                <span>{translate('Вход: {date}', { date: user.LastLoginAt ? formatDate(user.LastLoginAt) : '—' })}</span>
+              </p>
+            </Card>
+          )}
+        />
+      </ListFrame>
+    </SettingsSectionLayout>
+  )
+}
+
+/** Lets people in and shuts them out. The row shows it at once, and goes back where it is refused. */
+function useActiveSwitch(put: (user: User) => void) {
+  const [switching, setSwitching] = useState<ReadonlySet<string>>(new Set())
+
+  async function toggleUserActive(user: User) {
+    const { Id, FirstName, LastName, MiddleName } = user
+    const IsActive = !user.IsActive
+    setSwitching((ids) => new Set([...ids, Id]))
+    put({ ...user, IsActive })
+    const { content, error } = await outcomeOf(
+      apiClient.put<User>(`api/users/${Id}`, { FirstName, LastName, MiddleName: MiddleName ?? '', IsActive }),
+      translate('Не удалось изменить статус пользователя. Проверьте интернет и попробуйте ещё раз.'),
+    )
+    put(content ?? user)
+    setSwitching((ids) => new Set([...ids].filter((id) => id !== Id)))
+    if (error) alert(error)
+  }
+
+  return { switching, toggleUserActive }
+}
+
+export function findUsers(users: User[], { search, role, status, sort, dir }: UserView) {
+  const wanted = toSearchText(search)
+  const { compare } = new Intl.Collator(currentLocale())
+  const momentOf = (moment: string | null) => (moment ? Date.parse(moment) : 0)
+  const orders: Record<SortKey, (a: User, b: User) => number> = {
+    FullName: (a, b) => compare(userFullName(a), userFullName(b)),
+    Email: (a, b) => a.Email.localeCompare(b.Email),
+    Role: (a, b) => Number(b.Role === 'AccountAdmin') - Number(a.Role === 'AccountAdmin'),
+    IsActive: (a, b) => Number(b.IsActive) - Number(a.IsActive),
+    CreatedAt: (a, b) => momentOf(a.CreatedAt) - momentOf(b.CreatedAt),
+    LastLoginAt: (a, b) => momentOf(a.LastLoginAt) - momentOf(b.LastLoginAt),
+  }
+  const direction = dir === 'asc' ? 1 : -1
+  return users
+    .filter((user) => status === 'all' || user.IsActive === (status === 'active'))
+    .filter((user) => role === 'all' || user.Role === role)
+    .filter((user) => toSearchText(userFullName(user)).includes(wanted) || toSearchText(user.Email).includes(wanted))
+    .toSorted((a, b) => direction * orders[sort](a, b))
+}
+
+interface UserFiltersProps {
+  view: UserView
+  onChange: (change: Partial<UserView>) => void
+}
+
+function UserFilters({ view, onChange }: UserFiltersProps) {
+  const { isSuperAdmin } = useAuth()
+  return (
+    <div className="flex flex-wrap items-center gap-2">
+      {isSuperAdmin && (
+        <LinkButton to="/accounts" size="sm" className="max-sm:basis-full">
+          <IconArrowLeft stroke={2} className="rtl:-scale-x-100" />
+          {translate('Аккаунты')}
+        </LinkButton>
+      )}
+      <Select
+        compact
+        aria-label={translate('Роль')}
+        value={view.role}
+        onChange={({ target }) => onChange({ role: target.value as UserView['role'] })}
+        className="w-auto grow max-sm:[&>.field]:field-sizing-content"
+      >
+        <option value="all">{translate('Все роли')}</option>
+        <option value="AccountAdmin">{translate('Администраторы')}</option>
+        <option value="Employee">{translate('Сотрудники')}</option>
+      </Select>
+      <Select
+        compact
+        aria-label={translate('Статус')}
+        value={view.status}
+        onChange={({ target }) => onChange({ status: target.value as UserView['status'] })}
+        className="w-auto grow max-sm:[&>.field]:field-sizing-content"
+      >
+        <option value="all">{translate('Все статусы')}</option>
+        <option value="active">{translate('Активные')}</option>
+        <option value="inactive">{translate('Деактивированные')}</option>
+      </Select>
+    </div>
+  )
+}
+
+const useEditorPath = (user: User) => `/accounts/${useNav().accountId}/users/${user.Id}/edit`
+
+const UserLink = ({ user, className = '' }: { user: User; className?: string }) => (
+  <Link to={useEditorPath(user)} className={`line-clamp-2 font-semibold wrap-anywhere text-accent-ink ${className}`}>
+    {userFullName(user) || '—'}
+  </Link>
+)
+
+const EditLink = ({ user }: { user: User }) => (
+  <Link to={useEditorPath(user)} title={translate('Редактировать')} aria-label={translate('Редактировать')} className="icon-button">
+    <IconPencil />
+  </Link>
+)
+
+const RoleBadge = ({ role }: { role: User['Role'] }) =>
+  role === 'AccountAdmin' ? <Badge tone="accent">{translate('Админ')}</Badge> : <Badge tone="muted">{translate('Сотрудник')}</Badge>
+
+const NoUsers = ({ isFiltered }: { isFiltered: boolean }) =>
+  isFiltered ? (
+    <EmptyState title={translate('Ничего не найдено')} hint={translate('Попробуйте изменить фильтры')} />
+  ) : (
+    <EmptyState title={translate('Пользователи не найдены')} hint={translate('В этом аккаунте нет пользователей')} />
+  )
