@@ -59,7 +59,7 @@ describe('the application starts', () => {
 
   it('in the language of the address, which becomes the choice of a visitor who has none', async () => {
     await load('/de/pricing')
-    await screen.findByRole('button', { name: 'Anmelden' })
+    await screen.findByRole('link', { name: 'Anmelden' })
     expect(localStorage.getItem('velkora_lang')).toBe('de')
   })
 

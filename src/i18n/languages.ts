@@ -25,7 +25,7 @@ function subscribeLanguage(listener: () => void) {
 }
 
 /** The current language; the component renders again after every switch. */
-export const useLanguage = () => useSyncExternalStore(subscribeLanguage, currentLanguage)
+export const useLanguage = () => useSyncExternalStore(subscribeLanguage, currentLanguage, currentLanguage)
 
 /** Tables of an earlier choice may arrive after those of a later one: the language asked for last wins. */
 let wantedLanguage = DEFAULT_LANGUAGE

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
-import { Navigate, useParams } from 'react-router'
+import { Navigate, useLocation, useParams } from 'react-router'
 import { useAuth } from '../../core/AuthProvider'
+import { getPlatformInfo } from '../../core/platform'
 
 interface GuardProps {
   children: ReactNode
@@ -12,6 +13,15 @@ export function GuestOnly({ children }: GuardProps) {
 
 export function SignedIn({ children }: GuardProps) {
   return useAuth().isAuthenticated ? children : <Navigate to="/login" replace />
+}
+
+/** At "/" guests of the website find the landing page; the phone applications have none. */
+export function RootGate({ landing, children }: GuardProps & { landing: ReactNode }) {
+  const { pathname } = useLocation()
+  const { isNative, isIos } = getPlatformInfo()
+  if (useAuth().isAuthenticated) return children
+  if (pathname !== '/') return <Navigate to="/login" replace />
+  return isNative ? <Navigate to={isIos ? '/login' : '/register'} replace /> : landing
 }
 
 export function SuperAdminOnly({ children }: GuardProps) {

@@ -1,0 +1,102 @@
+import { Link, useLocation } from 'react-router'
+import { useAuth } from '../core/AuthProvider'
+import { LanguageSelect } from '../i18n/LanguageSelect'
+import { currentLanguage, DEFAULT_LANGUAGE, localizedPath } from '../i18n/languages'
+import { markForTranslation, translate } from '../i18n/translate'
+import { Logo } from '../shell/brand/Logo'
+import { Wordmark } from '../shell/brand/Wordmark'
+import { LinkButton } from '../ui/buttons/Button'
+import { PhoneLink } from './contactLinks'
+
+interface SiteNavItem {
+  label: string
+  path: string
+  /** Exists in Russian alone, at this address. */
+  isRussianOnly?: boolean
+  /** A static page, which the browser has to load. */
+  isOutside?: boolean
+}
+
+const siteNavItems: SiteNavItem[] = [
+  { label: markForTranslation('Главная'), path: '/' },
+  { label: markForTranslation('Возможности'), path: '/features/' },
+  { label: markForTranslation('Тарифы'), path: '/pricing/' },
+  { label: markForTranslation('Документация'), path: '/docs/', isRussianOnly: true },
+  { label: markForTranslation('Блог'), path: '/blog/', isRussianOnly: true, isOutside: true },
+  { label: markForTranslation('Контакты'), path: '/contacts/' },
+]
+
+/** One line where there is room; on phones the brand with the buttons, the navigation, then language and phone. */
+export function SiteHeader() {
+  return (
+    <header className="border-b border-line bg-surface pt-[env(safe-area-inset-top)]">
+      <div className="site-width flex flex-wrap items-center gap-x-6 gap-y-1 py-2 max-md:gap-x-2">
+        <Link to={localizedPath('/')} className="flex items-center gap-3 rounded-small">
+          <Logo size={34} bg="var(--surface)" className="text-accent" />
+          <Wordmark className="text-lg" />
+        </Link>
+        <SiteNavigation />
+        <div className="flex items-center gap-x-6 max-xl:order-3 max-xl:grow max-xl:justify-between xl:ms-auto">
+          <LanguageSelect />
+          <PhoneLink className="font-medium" />
+        </div>
+        <AccountButtons />
+      </div>
+    </header>
+  )
+}
+
+function SiteNavigation() {
+  const isRussian = currentLanguage() === DEFAULT_LANGUAGE
+  return (
+    <nav aria-label={translate('Разделы сайта')} className="strip -mx-1 min-w-0 gap-x-5 px-1 max-xl:order-2 max-md:w-full">
+      {siteNavItems
+        .filter((item) => isRussian || !item.isRussianOnly)
+        .map((item) => (
+          <NavigationLink key={item.path} {...item} />
+        ))}
+    </nav>
+  )
+}
+
+function NavigationLink({ label, path, isRussianOnly, isOutside }: SiteNavItem) {
+  const { pathname } = useLocation()
+  const target = isRussianOnly ? path : localizedPath(path)
+  const isCurrent = pathname === target || (target !== '/' && pathname === target.slice(0, -1))
+  const look = `flex h-11 shrink-0 items-center border-b-2 border-transparent pt-0.5 hover:text-accent-ink aria-[current=page]:border-accent aria-[current=page]:font-semibold`
+
+  if (isOutside) {
+    return (
+      <a href={target} className={look}>
+        {translate(label)}
+      </a>
+    )
+  }
+  return (
+    <Link to={target} aria-current={isCurrent ? 'page' : undefined} className={look}>
+      {translate(label)}
+    </Link>
+  )
+}
+
+function AccountButtons() {
+  const { isAuthenticated } = useAuth()
+  return (
+    <div className="flex items-center gap-1 max-xl:ms-auto max-md:order-1">
+      {isAuthenticated ? (
+        <LinkButton to="/" variant="primary">
+          {translate('Перейти в кабинет')}
+        </LinkButton>
+      ) : (
+        <>
+          <LinkButton to="/register" variant="ghost">
+            {translate('Попробовать')}
+          </LinkButton>
+          <LinkButton to="/login" variant="primary">
+            {translate('Войти')}
+          </LinkButton>
+        </>
+      )}
+    </div>
+  )
+}

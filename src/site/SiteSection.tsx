@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react'
+import { Kicker } from '../ui/Card'
+
+interface SiteSectionProps {
+  children: ReactNode
+  className?: string
+  /** The largest width in pixels. */
+  width?: number
+}
+
+/** One part of a public page. Whatever follows another one drops its own upper space with `pt-0`. */
+export function SiteSection({ children, className = '', width }: SiteSectionProps) {
+  return (
+    <section className={`site-width py-14 ${className}`} style={width ? { maxWidth: width } : undefined}>
+      {children}
+    </section>
+  )
+}
+
+interface SitePageHeadingProps {
+  kicker: string
+  title: string
+  lead: string
+}
+
+/** Opens a public page. */
+export function SitePageHeading({ kicker, title, lead }: SitePageHeadingProps) {
+  return (
+    <div className="max-w-[70ch]">
+      <Kicker>{kicker}</Kicker>
+      <h1 className="site-title mt-3">{title}</h1>
+      <p className="mt-4 text-lg">{lead}</p>
+    </div>
+  )
+}
