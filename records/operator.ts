@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox'
 import { emailAddress, flag, name, oneOf, optional, password, required, text, wholeNumber } from './fields'
+import type { UserRoleName } from './identity'
 import type { ModuleId } from './modules'
 
 export interface AccountListItem {
@@ -114,6 +115,21 @@ export const DEV_TASK_COMMENT_LENGTH = 20_000
 export const clientVersion = Type.Object({ Version: required(name, 'Version обязателен'), DownloadUrl: required(text, 'DownloadUrl обязателен') })
 export type ClientVersion = Static<typeof clientVersion>
 
+/** A user's chat with support, as the operator's inbox lists it. */
+export interface SupportThread {
+  Id: string
+  UserName: string
+  UserEmail: string
+  UserRole: UserRoleName
+  AccountName: string | null
+  /** Messages of the user that the support side hasn't read. */
+  UnreadCount: number
+  LastMessagePreview: string | null
+  LastMessageFromAdmin: boolean
+  /** Null only before the first message. */
+  LastMessageAt: string | null
+}
+
 export interface SupportAttachment {
   Id: string
   FileName: string
@@ -132,6 +148,14 @@ export interface SupportMessage {
   ReadByRecipientAt: string | null
   Attachments: SupportAttachment[]
 }
+
+/** The text beside a message's files. */
+export const newSupportMessage = Type.Object({ Body: text })
+export const supportCorrection = Type.Object({ Body: required(text, 'Сообщение не может быть пустым') })
+export const SUPPORT_MESSAGE_LENGTH = 10_000
+export const SUPPORT_MAX_ATTACHMENTS = 10
+/** Of each file. */
+export const SUPPORT_MAX_ATTACHMENT_BYTES = 20 * 1024 * 1024
 
 /** What improvement requests and support messages may carry. */
 export const attachmentExtensions = [

@@ -7,7 +7,8 @@ import { makePosition, makeRole, makeUser } from './sample/builders/admin'
 import { makeBookingRequest, makeBundle, makePost, makeService } from './sample/builders/catalogues'
 import { makeClient, makeRecommendation, makeVehicle } from './sample/builders/clients'
 import { makeCashOperation, makeCashShift, makeMaster, makeSalaryExclusion, makeSalaryPayment } from './sample/builders/finance'
-import { makeAccount, makeDevTask, makeDevTaskComment } from './sample/builders/operator'
+import { openThread } from './operator/support/threads'
+import { makeAccount, makeDevTask, makeDevTaskComment, makeSupportAttachment, makeSupportMessage } from './sample/builders/operator'
 import { makeDefect, makeDeposit, makeOrder, makePhoto } from './sample/builders/orders'
 import { formPayload } from './testing/formPayload'
 import { type SignedIn, signIn, useTestServer } from './testing/testServer'
@@ -41,19 +42,25 @@ const records: Record<string, (account: Account) => Promise<string> | string> = 
   clientId: (account) => makeClient(db, account.accountId),
   vehicleId: async (account) => makeVehicle(db, await makeClient(db, account.accountId)),
   recommendationId: async (account) => makeRecommendation(db, await makeVehicle(db, await makeClient(db, account.accountId))),
+  threadId: (account) => openThread(db, account.administratorId),
+  attachmentId: async (account) => makeSupportAttachment(db, await makeSupportMessage(db, account.administratorId)),
 }
+/** What belongs to one user alone: his colleagues don't get it either. */
+const personalRecords = ['sessionId', 'taskId', 'commentId', 'threadId', 'attachmentId']
 /** Parameters that name no record, each with a value. */
 const plainValues: Record<string, string> = { module: '105', makeId: 'none', supplierCode: 'rossko', type: '0' }
 
-describe('a user reaches nothing of another account', () => {
+describe('a user reaches nothing of another account, nor what is a colleague’s own', () => {
   let own: Account
   let other: Account
   let administrator: SignedIn
+  let colleagueId: string
 
   beforeAll(async () => {
     own = await makeAccount(db)
     other = await makeAccount(db)
     administrator = await signIn(own.administratorId)
+    colleagueId = await makeUser(db, own.accountId)
   })
 
   // What stands under public/ is for the visitors of every shop's website.
@@ -61,9 +68,12 @@ describe('a user reaches nothing of another account', () => {
   const cases = guarded.flatMap((route) => parametersOf(route).map((parameter) => ({ route, parameter, title: `${route.method} ${route.path}: ${parameter}` })))
 
   test.each(cases)('$title', async ({ route, parameter }) => {
-    const reply = await send(route, await writePath(route, parameter))
-    expect([403, 404], reply.errors.join()).toContain(reply.status)
-    expect(reply.content).toBeNull()
+    const owners = [other, ...(personalRecords.includes(parameter) ? [{ ...own, administratorId: colleagueId }] : [])]
+    for (const owner of owners) {
+      const reply = await send(route, await writePath(route, parameter, owner))
+      expect([403, 404], reply.errors.join()).toContain(reply.status)
+      expect(reply.content).toBeNull()
+    }
   })
 
   test('nor by naming the account in the query', async () => {
@@ -73,13 +83,13 @@ describe('a user reaches nothing of another account', () => {
     }
   })
 
-  /** The route's path with own records, but for one of the other account. */
-  async function writePath(route: Route, foreign?: string) {
+  /** The route's path with own records, but for one that belongs to somebody else. */
+  async function writePath(route: Route, foreign?: string, owner = other) {
     let path = route.path
     for (const name of parametersOf(route)) {
       const record = records[name]
       if (!record) throw new Error(`Say which record ${name} names`)
-      path = path.replace(`:${name}`, await record(name === foreign ? other : own))
+      path = path.replace(`:${name}`, await record(name === foreign ? owner : own))
     }
     return path.replace(/:(\w+)/g, (_mark, name: string) => plainValues[name]!)
   }

@@ -2,7 +2,7 @@ import type { FastifyRequest } from 'fastify'
 import { mkdir, open, opendir, rename, rm, stat } from 'node:fs/promises'
 import path from 'node:path'
 import { newId } from '../tables/ids'
-import { malformed } from './Refusal'
+import { malformed, Refusal } from './Refusal'
 import { settings } from './settings'
 
 /** A file of a form. Only its first bytes say what it is: names and declared types are the sender's word. */
@@ -43,6 +43,7 @@ export async function receiveForm(request: FastifyRequest, fileBytes: number, mo
     await discardFiles(files)
     // Browsers read a refusal only once they have sent the rest.
     request.raw.unpipe().resume()
+    if (mostFiles > 1 && (error as { code?: string }).code === 'FST_FILES_LIMIT') throw new Refusal(400, `Не больше ${mostFiles} файлов в одном сообщении`)
     // A failure of the disk names its system call; anything else is a broken form or a lost connection.
     throw (error as NodeJS.ErrnoException).syscall ? error : malformed()
   }

@@ -1,3 +1,4 @@
+import { SUPPORT_MAX_ATTACHMENT_BYTES, SUPPORT_MAX_ATTACHMENTS } from '../../records/operator'
 import { account, administrator, anybody, operator, user } from '../core/access'
 import { get, post, put, underAccount } from '../core/requests'
 import { addAccount, archiveAccount, changeAccount, listAccounts, showAccount, unarchiveAccount } from './accounts'
@@ -5,7 +6,8 @@ import { publishClientVersion, showClientVersion } from './clientVersions'
 import { grantModules, listModules, listModuleSettings, switchModule } from './modules'
 import { addDevTaskComment, listDevTaskComments, sendCommentImage } from './requests/devTaskComments'
 import { addDevTask, changeDevTaskNotes, changeDevTaskStatus, listDevTasks, listOwnDevTasks, sendDevTaskAttachment, showDevTask } from './requests/devTasks'
-import { countUnread } from './support'
+import { addMessage, changeMessage, listMessages, showAttachment } from './support/messages'
+import { countUnread, listThreads, markThreadRead, showMyThread, showThread } from './support/threads'
 
 const MEGABYTE = 1024 * 1024
 
@@ -39,5 +41,14 @@ export const operatorRoutes = [
   post('dev-tasks/:taskId/comments', user, addDevTaskComment, { formFileBytes: 10 * MEGABYTE }),
   get('dev-tasks/comments/:commentId/image', user, sendCommentImage),
 
+  // Made on the first call.
+  get('support/my-thread', user, showMyThread, { ownTransactions: true }),
+  get('support/threads', operator, listThreads),
+  get('support/threads/:threadId', user, showThread),
+  get('support/threads/:threadId/messages', user, listMessages),
+  post('support/threads/:threadId/messages', user, addMessage, { formFileBytes: SUPPORT_MAX_ATTACHMENT_BYTES, formFiles: SUPPORT_MAX_ATTACHMENTS }),
+  post('support/threads/:threadId/read', user, markThreadRead, { unlogged: true }),
+  put('support/messages/:messageId', operator, changeMessage),
+  get('support/attachments/:attachmentId', user, showAttachment),
   get('support/unread-count', user, countUnread),
 ]

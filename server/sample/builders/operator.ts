@@ -1,7 +1,8 @@
 import type { Queries } from '../../core/database'
 import { createAccount } from '../../operator/accounts'
+import { openThread } from '../../operator/support/threads'
 import { newId } from '../../tables/ids'
-import { devTaskComments, devTasks } from '../../tables/operator'
+import { devTaskComments, devTasks, supportAttachments, supportMessages } from '../../tables/operator'
 import { NO_PASSWORD, uniqueAddress } from './admin'
 import { storeFile } from './storeFile'
 
@@ -52,5 +53,23 @@ export async function makeDevTaskComment(tx: Queries, taskId: string, { image, .
   const ImageFile = image && (await storeFile(image))
   const author = { UserId: newId(), UserDisplayName: 'Поддержка', UserEmail: 'support@example.com' }
   await tx.insert(devTaskComments).values({ Id, DevTaskId: taskId, ...author, Text: '<p>Посмотрим на этой неделе</p>', ImageFile, ...fields })
+  return Id
+}
+
+type MessageFields = Partial<typeof supportMessages.$inferInsert>
+
+/** A message in the user's own chat; he has written it himself, unless `AuthorIsAdmin`. */
+export async function makeSupportMessage(tx: Queries, userId: string, fields: MessageFields = {}) {
+  const Id = newId()
+  const author = { AuthorId: userId, AuthorName: 'Сергей Дорохов', AuthorIsAdmin: false }
+  await tx.insert(supportMessages).values({ Id, ThreadId: await openThread(tx, userId), ...author, Body: 'Не печатается акт', ...fields })
+  return Id
+}
+
+/** A picture sent with a message. */
+export async function makeSupportAttachment(tx: Queries, messageId: string, { FileName = 'Экран.png', picture = Buffer.from('\x89PNG\r\n', 'latin1') } = {}) {
+  const Id = newId()
+  const StoredName = await storeFile(picture)
+  await tx.insert(supportAttachments).values({ Id, MessageId: messageId, FileName, StoredName, SizeBytes: picture.length, IsImage: true })
   return Id
 }
