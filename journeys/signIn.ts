@@ -5,6 +5,11 @@ import { openPage } from './openPage'
 
 type Person = 'operator' | 'administrator' | 'employee' | 'cashier' | 'accountant' | 'planner'
 
+export interface Credentials {
+  email: string
+  password: string
+}
+
 /** Opens a page on which the service's operator or somebody of the sample shop is signed in. */
 export async function signIn(who: Person = 'administrator', options?: BrowserContextOptions): Promise<Page> {
   const page = await openPage(options)
@@ -13,10 +18,20 @@ export async function signIn(who: Person = 'administrator', options?: BrowserCon
 }
 
 /** Forgotten once its tab is closed, the sign-in isn't shared by further tabs. */
-export async function signInOn(page: Page, who: Person, { isRemembered = true } = {}) {
+export async function signInOn(page: Page, who: Person | Credentials, { isRemembered = true } = {}) {
+  const user = typeof who === 'object' ? who : findPerson(who)
+  await page.goto('/login')
+  await page.getByLabel('Email').fill(user.email)
+  await page.getByLabel('Пароль', { exact: true }).fill(user.password)
+  await page.getByLabel('Запомнить меня').setChecked(isRemembered)
+  await page.getByRole('button', { name: 'Войти' }).click()
+  await page.getByRole('heading', { name: 'Главная' }).waitFor()
+}
+
+function findPerson(who: Person): Credentials {
   const { operator, administrator, employee } = inject('application')
   const colleague = (email: string) => ({ ...employee, email })
-  const user = {
+  return {
     operator,
     administrator,
     employee,
@@ -24,10 +39,4 @@ export async function signInOn(page: Page, who: Person, { isRemembered = true } 
     accountant: colleague(SAMPLE_ACCOUNTANT),
     planner: colleague(SAMPLE_PLANNER),
   }[who]
-  await page.goto('/login')
-  await page.getByLabel('Email').fill(user.email)
-  await page.getByLabel('Пароль', { exact: true }).fill(user.password)
-  await page.getByLabel('Запомнить меня').setChecked(isRemembered)
-  await page.getByRole('button', { name: 'Войти' }).click()
-  await page.getByRole('heading', { name: 'Главная' }).waitFor()
 }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { emulatePhone } from '../testing/emulatePhone'
 import { makeProfile } from '../testing/makeProfile'
 import {
+  changeProfile,
   clearSession,
   dropSession,
   endImpersonation,
@@ -55,6 +56,15 @@ it('keeps the operator signed in while he works as another user', () => {
 
   endImpersonation()
   expect([getCurrentUser()?.UserId, getAccessToken()]).toEqual(['operator', 'operator-token'])
+})
+
+it('takes a change of the profile for the present user alone, with his token as it is', () => {
+  setSession(operator)
+  startImpersonation(makeProfile({ AccessToken: 'user-token' }))
+  changeProfile({ AccountLanguage: 'kk' })
+  expect(getCurrentUser()).toMatchObject({ UserId: 'user-1', AccountLanguage: 'kk', AccessToken: 'user-token' })
+  endImpersonation()
+  expect(getCurrentUser()).toEqual(operator)
 })
 
 it('takes damaged entries for missing ones', () => {

@@ -1,9 +1,9 @@
 import { act, cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { createMemoryRouter, RouterProvider } from 'react-router'
-import { afterEach, beforeAll, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { AuthProvider } from '../core/AuthProvider'
-import { clearSession, setSession } from '../core/session'
+import { clearSession, endImpersonation, setSession, startImpersonation } from '../core/session'
 import { makeProfile } from '../testing/makeProfile'
 import { currentLanguage, getStoredLanguage, persistLanguage, setLanguage, useLanguage } from './languages'
 import { LanguageSelect } from './LanguageSelect'
@@ -21,6 +21,7 @@ beforeEach(async () => {
 })
 
 afterEach(() => {
+  vi.restoreAllMocks()
   cleanup()
   clearSession()
 })
@@ -74,6 +75,17 @@ it('shows the application in the language of the account, and the documentation 
 
   act(() => setSession(makeProfile({ AccountLanguage: 'xx' })))
   await seeLanguage('en')
+})
+
+it('gives the operator his own language back after he has worked in a shop with another', async () => {
+  vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['de-DE'])
+  setSession(makeProfile({ UserId: 'operator', Role: 'SuperAdmin', AccountId: null }))
+  openPage('/accounts')
+  act(() => startImpersonation(makeProfile({ AccountLanguage: 'kk' })))
+  await seeLanguage('kk')
+  act(endImpersonation)
+  await seeLanguage('de')
+  expect(getStoredLanguage()).toBeUndefined()
 })
 
 it('calls off a switch when the visitor goes back before the texts have arrived', async () => {

@@ -39,7 +39,7 @@ function openCard(user: UserProfile, answer: object = {}) {
 const pick = (name: string) => userEvent.click(screen.getByRole('button', { name: new RegExp(name) }))
 const seeChosen = (name: string) => waitFor(() => expect(screen.getByRole('button', { pressed: true }).textContent).toContain(name))
 
-it("an administrator chooses for everybody in his shop, and reads when this browser shows another language", async () => {
+it('an administrator chooses for everybody in his shop, and reads when this browser shows another language', async () => {
   const sent = openCard(administrator)
   await seeChosen('Қазақша')
   screen.getByText('Сейчас интерфейс показан на другом языке — он сменится после сохранения.')
@@ -59,11 +59,12 @@ it('an operator chooses for his browser alone', async () => {
 
 it('what the operator chooses for a shop while he works there stays out of his own browser', async () => {
   openCard(operator)
-  act(() => startImpersonation(administrator))
+  // Without a token nothing asks for the hub.
+  act(() => startImpersonation({ ...administrator, AccessToken: '' }))
   await seeChosen('Қазақша')
   await pick('English')
   await screen.findByText('Interface language')
-  expect(getCurrentUser()).toMatchObject({ UserId: 'user-1', AccountLanguage: 'en', AccessToken: 'token-1' })
+  expect(getCurrentUser()).toMatchObject({ UserId: 'user-1', AccountLanguage: 'en' })
   expect(readStoredProfile()).toMatchObject({ UserId: 'operator', AccountLanguage: null })
   expect(getStoredLanguage()).toBeUndefined()
 })
