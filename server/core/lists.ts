@@ -43,14 +43,16 @@ function inDirection(descending: boolean, key: PgColumn | SQL, name: SQLWrapper 
 interface Matches extends Sorting {
   from: PgTable & { Id: PgColumn }
   where: SQL | undefined
-  /** Few rows match, and a search index finds them. */
+  /** Finding the matching rows takes longer than sorting them. */
   isSearch: boolean
+  /** Equal rows stand so in both directions. */
+  newestFirst?: boolean
 }
 
 /** The ids on one page in their order, and how many rows match in all. */
-export async function findPage(tx: Queries, { from, where, sortBy, descending, isSearch }: Matches, { skip, take }: ReturnType<typeof readPage>) {
+export async function findPage(tx: Queries, { from, where, sortBy, descending, isSearch, newestFirst }: Matches, { skip, take }: ReturnType<typeof readPage>) {
   const keys = [...sortBy, from.Id].map((key, at) => ({ key, name: sql.identifier(`Key${at}`) }))
-  const order = keys.map(({ key, name }) => inDirection(descending, key, name))
+  const order = keys.map(({ key, name }) => inDirection(descending || (newestFirst === true && key === from.Id), key, name))
   // Left to itself the database may look for the words row by row along the sort index.
   const { rows } = await tx.execute<{ ids: string[]; total: number }>(sql`
     with found as ${isSearch ? sql`materialized` : sql`not materialized`} (

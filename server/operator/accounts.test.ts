@@ -80,7 +80,8 @@ test('a saved account confirms its administrator, and never takes that back', as
     operator.put<Account>(`accounts/${accountId}`, { Name: 'Гараж', Email: `${accountId}@example.com`, Phone: '', IsActive: false, ...fields })
 
   expect((await save({ IsAdminEmailConfirmed: false })).content).toMatchObject({ IsActive: false, IsAdminEmailConfirmed: false })
-  expect((await save({ IsAdminEmailConfirmed: true })).content.IsAdminEmailConfirmed).toBe(true)
+  // An editor that was opened before the shop was closed.
+  expect((await save({ IsActive: undefined, IsAdminEmailConfirmed: true })).content).toMatchObject({ IsActive: false, IsAdminEmailConfirmed: true })
   expect((await save({ IsAdminEmailConfirmed: false })).content.IsAdminEmailConfirmed).toBe(true)
 
   const refused = await save({ Email: 'taken@example.com', IsAdminEmailConfirmed: false })
@@ -96,6 +97,13 @@ test('an archived account keeps its state and lets nobody in', async () => {
   expect((await administrator.get(modules)).status).toBe(401)
   await operator.post(`accounts/${accountId}/unarchive`)
   expect((await administrator.get(modules)).status).toBe(200)
+})
+
+test('the operator hears of new orders where he wants to', async () => {
+  const path = `accounts/${(await makeAccount(db)).accountId}/superadmin-notifications`
+  expect((await operator.get(path)).content).toEqual({ NotifyNewOrders: false })
+  await operator.put(path, { NotifyNewOrders: true })
+  expect((await operator.get(path)).content).toEqual({ NotifyNewOrders: true })
 })
 
 test('an unknown account is named', async () => {

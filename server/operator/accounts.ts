@@ -1,6 +1,6 @@
 import { and, desc, eq, max, ne, sql } from 'drizzle-orm'
 import { type ModuleId, moduleIds } from '../../records/modules'
-import { type Account, type AccountListItem, accountUpdate, newAccountRequest } from '../../records/operator'
+import { type Account, type AccountListItem, accountUpdate, newAccountRequest, type SuperadminNotificationSettings, superadminNotificationSettings } from '../../records/operator'
 import { OrderStatus } from '../../records/orders'
 import { db, onDuplicate, type Queries } from '../core/database'
 import { hashPassword, refuseShortPassword } from '../core/passwords'
@@ -45,7 +45,7 @@ export async function changeAccount({ tx, params, body }: UserRequest) {
   const { Name, Email, Phone, IsActive, IsAdminEmailConfirmed } = readBody(accountUpdate, body)
   await tx
     .update(accounts)
-    .set({ Name, Email, Phone, IsActive })
+    .set({ Name, Email, Phone, IsActive: IsActive ?? undefined })
     .where(eq(accounts.Id, account.Id))
     .catch(onDuplicate(() => emailTaken(Email)))
   if (IsAdminEmailConfirmed && account.AdminUserId) {
@@ -61,6 +61,20 @@ async function setArchived({ tx, params }: UserRequest, isArchived: boolean) {
   const account = await findListItem(tx, params.accountId)
   await tx.update(accounts).set({ IsArchived: isArchived }).where(eq(accounts.Id, account.Id))
   return { ...account, IsArchived: isArchived }
+}
+
+/** Of what happens in the shop, the operator may want to hear at once. */
+export async function showOperatorNotices({ tx, params }: UserRequest): Promise<SuperadminNotificationSettings | undefined> {
+  const { Id } = await findListItem(tx, params.accountId)
+  const [switches] = await tx.select({ NotifyNewOrders: accounts.NotifyNewOrders }).from(accounts).where(eq(accounts.Id, Id))
+  return switches
+}
+
+export async function changeOperatorNotices({ tx, params, body }: UserRequest): Promise<SuperadminNotificationSettings> {
+  const { Id } = await findListItem(tx, params.accountId)
+  const switches = readBody(superadminNotificationSettings, body)
+  await tx.update(accounts).set(switches).where(eq(accounts.Id, Id))
+  return switches
 }
 
 const emailTaken = (email: string) => new Refusal(409, `Email '${email}' уже используется`)
@@ -86,6 +100,9 @@ async function findListItem(tx: Queries, accountId: string | undefined): Promise
   return account
 }
 
+/** The operator's own requests, and those he sent as one of the shop's users, say nothing of how the shop works. */
+export const isByOwnUser = and(ne(activityLogEntries.UserRole, 'SuperAdmin'), eq(activityLogEntries.IsImpersonated, false))
+
 function selectAccounts(tx: Queries) {
   const administrator = tx
     .select({ Id: users.Id, IsEmailConfirmed: users.IsEmailConfirmed })
@@ -95,12 +112,10 @@ function selectAccounts(tx: Queries) {
     .limit(1)
     .as('administrator')
   const lastEvent = tx.select({ at: max(usageEvents.CreatedAt) }).from(usageEvents).where(eq(usageEvents.AccountId, accounts.Id))
-  const isOwnEntry = and(
-    eq(activityLogEntries.AccountId, accounts.Id),
-    ne(activityLogEntries.UserRole, 'SuperAdmin'),
-    eq(activityLogEntries.IsImpersonated, false),
-  )
-  const lastEntry = tx.select({ at: max(activityLogEntries.CreatedAt) }).from(activityLogEntries).where(isOwnEntry)
+  const lastEntry = tx
+    .select({ at: max(activityLogEntries.CreatedAt) })
+    .from(activityLogEntries)
+    .where(and(eq(activityLogEntries.AccountId, accounts.Id), isByOwnUser))
 
   return tx
     .select({

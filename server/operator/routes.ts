@@ -1,8 +1,20 @@
 import { SUPPORT_MAX_ATTACHMENT_BYTES, SUPPORT_MAX_ATTACHMENTS } from '../../records/operator'
 import { account, administrator, anybody, operator, user } from '../core/access'
-import { get, post, put, underAccount } from '../core/requests'
-import { addAccount, archiveAccount, changeAccount, listAccounts, showAccount, unarchiveAccount } from './accounts'
+import { del, get, post, put, underAccount } from '../core/requests'
+import {
+  addAccount,
+  archiveAccount,
+  changeAccount,
+  changeOperatorNotices,
+  listAccounts,
+  showAccount,
+  showOperatorNotices,
+  unarchiveAccount,
+} from './accounts'
+import { listActivity } from './activityLog'
 import { publishClientVersion, showClientVersion } from './clientVersions'
+import { listActiveUsers, showDashboard } from './dashboard'
+import { addDemoRequest, deleteDemoRequest, listDemoRequests, processDemoRequest, prospect } from './demoRequests'
 import { grantModules, listModules, listModuleSettings, switchModule } from './modules'
 import { addDevTaskComment, listDevTaskComments, sendCommentImage } from './requests/devTaskComments'
 import { addDevTask, changeDevTaskNotes, changeDevTaskStatus, listDevTasks, listOwnDevTasks, sendDevTaskAttachment, showDevTask } from './requests/devTasks'
@@ -24,7 +36,17 @@ export const operatorRoutes = [
     put('modules', operator, grantModules),
     get('module-settings', administrator, listModuleSettings),
     put('module-settings/:module', administrator, switchModule),
+    get('superadmin-notifications', operator, showOperatorNotices),
+    put('superadmin-notifications', operator, changeOperatorNotices),
   ]),
+  get('superadmin/accounts/:accountId/dashboard', operator, showDashboard),
+  get('superadmin/accounts/:accountId/dashboard/active-users', operator, listActiveUsers),
+  get('activity-log', operator, listActivity),
+
+  post('leads/demo-request', prospect, addDemoRequest, { jsonBytes: 64 * 1024 }),
+  get('leads/demo-requests', operator, listDemoRequests),
+  post('leads/demo-requests/:requestId/processed', operator, processDemoRequest),
+  del('leads/demo-requests/:requestId', operator, deleteDemoRequest),
 
   get('clients/version', anybody, showClientVersion),
   put('clients/version', operator, publishClientVersion),

@@ -1,8 +1,9 @@
 import type { Queries } from '../../core/database'
 import { createAccount } from '../../operator/accounts'
 import { openThread } from '../../operator/support/threads'
+import { usageEvents } from '../../tables/identity'
 import { newId } from '../../tables/ids'
-import { devTaskComments, devTasks, supportAttachments, supportMessages } from '../../tables/operator'
+import { activityLogEntries, demoRequests, devTaskComments, devTasks, supportAttachments, supportMessages } from '../../tables/operator'
 import { NO_PASSWORD, uniqueAddress } from './admin'
 import { storeFile } from './storeFile'
 
@@ -71,5 +72,40 @@ export async function makeSupportAttachment(tx: Queries, messageId: string, { Fi
   const Id = newId()
   const StoredName = await storeFile(picture)
   await tx.insert(supportAttachments).values({ Id, MessageId: messageId, FileName, StoredName, SizeBytes: picture.length, IsImage: true })
+  return Id
+}
+
+/** What a user has done on a screen. Opens the order list, unless something else is named. */
+export async function makeUsageEvent(tx: Queries, accountId: string, UserId: string, fields: Partial<typeof usageEvents.$inferInsert> = {}) {
+  const Id = newId()
+  const OccurredAt = fields.CreatedAt ?? new Date().toISOString()
+  await tx.insert(usageEvents).values({ Id, AccountId: accountId, UserId, EventType: 'page_view', Path: '/accounts/{id}/orders', OccurredAt, ...fields })
+  return Id
+}
+
+/** An employee has created a work order, unless something else is named. */
+export async function makeLogEntry(tx: Queries, accountId: string | null, fields: Partial<typeof activityLogEntries.$inferInsert> = {}) {
+  const Id = newId()
+  await tx.insert(activityLogEntries).values({
+    Id,
+    AccountId: accountId,
+    UserId: newId(),
+    UserName: 'Сергей Дорохов',
+    UserEmail: 'dorohov@example.com',
+    UserRole: 'Employee',
+    IsImpersonated: false,
+    Method: 'POST',
+    Path: `/api/accounts/${accountId}/auto-service-orders`,
+    Route: 'api/accounts/{accountId}/auto-service-orders',
+    StatusCode: 200,
+    DurationMs: 20,
+    ...fields,
+  })
+  return Id
+}
+
+export async function makeDemoRequest(tx: Queries, fields: Partial<typeof demoRequests.$inferInsert> = {}) {
+  const Id = newId()
+  await tx.insert(demoRequests).values({ Id, Name: 'Глеб', Phone: '+7 900 555-01-02', ...fields })
   return Id
 }

@@ -1,0 +1,53 @@
+import { desc, eq, sql } from 'drizzle-orm'
+import { DEMO_REQUEST_FIELD_LENGTH, DEMO_REQUEST_TASK_LENGTH, type DemoRequest, demoRequestBays, demoRequestBody } from '../../records/operator'
+import { anybody } from '../core/access'
+import { maskIp } from '../core/activityLog'
+import { limited } from '../core/attempts'
+import type { Queries } from '../core/database'
+import { messageChat } from '../core/notices'
+import { readBody } from '../core/readBody'
+import { malformed, Refusal, refuseTooLong } from '../core/Refusal'
+import type { ApiRequest } from '../core/requests'
+import { isId } from '../tables/ids'
+import { demoRequests } from '../tables/operator'
+
+/** Anybody on the public site, but not as often as he likes. */
+export const prospect = limited(anybody, { kind: 'demo request', attempts: 10, minutes: 10 }, ({ ip }) => ip)
+
+/** A phone is best, but any word of the visitor is better than none. */
+export async function addDemoRequest({ tx, body, ip, afterCommit }: ApiRequest) {
+  const { Bays, Task, ...fields } = readBody(demoRequestBody, body)
+  const texts = Object.values(fields)
+  if (!Task && !texts.some(Boolean)) throw new Refusal(400, 'Укажите корректный телефон')
+  refuseTooLong(Task ?? '', DEMO_REQUEST_TASK_LENGTH)
+  for (const text of texts) refuseTooLong(text ?? '', DEMO_REQUEST_FIELD_LENGTH)
+
+  const [added] = await tx
+    .insert(demoRequests)
+    .values({ ...fields, Task, Bays: demoRequestBays.find((bays) => bays === Bays), IpMasked: maskIp(ip) })
+    .returning({ Number: demoRequests.Number })
+  messageChat({ afterCommit }, null, `Новая заявка на демо №${added!.Number}`)
+}
+
+export const listDemoRequests = ({ tx }: ApiRequest): Promise<DemoRequest[]> =>
+  tx.select().from(demoRequests).orderBy(desc(demoRequests.CreatedAt), desc(demoRequests.Id))
+
+/** Processed, or new again. Whoever was first has processed it. */
+export async function processDemoRequest({ tx, params, query }: ApiRequest): Promise<DemoRequest> {
+  const { Id } = await findDemoRequest(tx, params.requestId)
+  if (query.value !== 'true' && query.value !== 'false') throw malformed()
+  const ProcessedAt = query.value === 'true' ? sql`coalesce(${demoRequests.ProcessedAt}, now())` : null
+  const [changed] = await tx.update(demoRequests).set({ ProcessedAt }).where(eq(demoRequests.Id, Id)).returning()
+  return changed!
+}
+
+export async function deleteDemoRequest({ tx, params }: ApiRequest) {
+  const { Id } = await findDemoRequest(tx, params.requestId)
+  await tx.delete(demoRequests).where(eq(demoRequests.Id, Id))
+}
+
+async function findDemoRequest(tx: Queries, requestId: string | undefined) {
+  const [request] = isId(requestId) ? await tx.select().from(demoRequests).where(eq(demoRequests.Id, requestId)).for('update') : []
+  if (!request) throw new Refusal(404, `Заявка ${requestId} не найдена`)
+  return request
+}
