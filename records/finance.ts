@@ -1,5 +1,5 @@
 import Type from 'typebox'
-import { day, id, money, name, oneOf, optional, type Read, required, text } from './fields'
+import { day, flag, id, money, name, oneOf, optional, pieces, type Read, required, text } from './fields'
 import { addUp, roundMoney } from './money'
 
 export const masterBody = Type.Object({ FullName: required(name), Phone: required(name), PassportData: optional(text), Notes: optional(text) })
@@ -83,11 +83,10 @@ export interface CashOperation extends Read<typeof cashOperationBody> {
   CreatedAt: string
 }
 
-/** Money that somebody has counted. */
-const countedMoney = Type.Number({ ...money, minimum: 0 })
+const moneyFromZero = Type.Number({ ...money, minimum: 0 })
 
-export const shiftOpeningBody = Type.Object({ OpeningBalance: countedMoney })
-export const shiftClosingBody = Type.Object({ ClosingBalance: countedMoney, Notes: optional(text) })
+export const shiftOpeningBody = Type.Object({ OpeningBalance: moneyFromZero })
+export const shiftClosingBody = Type.Object({ ClosingBalance: moneyFromZero, Notes: optional(text) })
 
 /** The cash desk from one counting of its money to the next. */
 export interface CashShift {
@@ -134,20 +133,78 @@ export interface CashReportDay {
   Net: number
 }
 
-/** Parts of one kind in the shop's stock. */
-export interface WarehousePart {
-  Id: string
-  Article: string
-  Brand: string
-  Name: string
-  SupplierCode: string
-  OfferKey: string | null
+export const warehousePartBody = Type.Object({
+  Article: name,
+  Brand: name,
+  Name: required(name, 'Название запчасти обязательно'),
+  /** "manual" for a part that was added by hand. */
+  SupplierCode: name,
+  OfferKey: optional(text),
   /** Of one piece. */
-  PurchasePrice: number
-  OrderedQuantity: number
+  PurchasePrice: moneyFromZero,
+  OrderedQuantity: pieces,
+  /** They lie in the stock already. */
+  AutoReceive: optional(flag),
+})
+
+/** How many pieces come into the stock or leave it. */
+export const stockMoveBody = Type.Object({ Quantity: pieces })
+
+/** Parts of one kind in the shop's stock. */
+export interface WarehousePart extends Omit<Read<typeof warehousePartBody>, 'AutoReceive'> {
+  Id: string
+  /** All that have ever come. */
   ReceivedQuantity: number
   CurrentQuantity: number
   OrderedAt: string
+  /** The last receipt. */
   ReceivedAt: string | null
   StatusName: string
+}
+
+/** What the finished orders of a period have brought. */
+export interface ProfitReport {
+  Parts: ProfitPartLine[]
+  PartsPurchaseTotal: number
+  PartsSaleTotal: number
+  PartsProfit: number
+  Services: ProfitServiceLine[]
+  ServicesRevenueTotal: number
+  MasterWorks: ProfitMasterWork[]
+  /** Above zero, although it is spent. */
+  MasterLaborTotal: number
+  NetServiceProfit: number
+  GrandTotalProfit: number
+}
+
+/** A part that an order has sold. */
+export interface ProfitPartLine {
+  PartName: string
+  Article: string
+  Brand: string
+  VehicleName: string | null
+  OrderNumber: string
+  Quantity: number
+  /** Of one piece, as is the sale price. */
+  PurchasePrice: number
+  SalePrice: number
+  PurchaseTotal: number
+  SaleTotal: number
+}
+
+/** All that was sold of one service. */
+export interface ProfitServiceLine {
+  ServiceName: string
+  /** Of the orders' lines. */
+  Count: number
+  Total: number
+}
+
+/** What a master has got for one line of an order. */
+export interface ProfitMasterWork {
+  MasterName: string
+  ServiceName: string
+  /** By what he is paid: "500 ₽ × 2". */
+  Description: string
+  Total: number
 }

@@ -10,6 +10,7 @@ type ClientTariff = Pick<ServiceLineBody, 'ClientPricingMode' | 'ClientPrice' | 
 type MasterTariff = ClientTariff &
   Pick<ServiceLineBody, 'MasterId' | 'MasterPricingMode' | 'MasterPrice' | 'MasterQuantity' | 'MasterHourlyRate' | 'MasterHours' | 'MasterPercent'>
 type PartPrice = Pick<PartLineBody, 'SalePrice' | 'Quantity'>
+type PartCost = Pick<PartLineBody, 'PurchasePrice' | 'Quantity'>
 
 interface Lines {
   Services: ClientTariff[]
@@ -37,6 +38,7 @@ export function serviceLineMasterCost(line: MasterTariff): number {
 }
 
 export const partLineSaleAmount = (line: PartPrice) => amountOf(line.SalePrice, line.Quantity)
+export const partLinePurchaseAmount = (line: PartCost) => amountOf(line.PurchasePrice, line.Quantity)
 
 export const servicesTotal = (services: ClientTariff[]) => addUp(services.map(serviceLineClientAmount))
 export const masterCostsTotal = (services: MasterTariff[]) => addUp(services.map(serviceLineMasterCost))

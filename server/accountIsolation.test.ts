@@ -6,7 +6,7 @@ import { routes } from './routes'
 import { makePosition, makeRole, makeUser } from './sample/builders/admin'
 import { makeBookingRequest, makeBundle, makePost, makeService } from './sample/builders/catalogues'
 import { makeClient, makeRecommendation, makeVehicle } from './sample/builders/clients'
-import { makeCashOperation, makeCashShift, makeMaster, makeSalaryExclusion, makeSalaryPayment } from './sample/builders/finance'
+import { makeCashOperation, makeCashShift, makeMaster, makeSalaryExclusion, makeSalaryPayment, makeWarehousePart } from './sample/builders/finance'
 import { openThread } from './operator/support/threads'
 import { makeAccount, makeDevTask, makeDevTaskComment, makeSupportAttachment, makeSupportMessage } from './sample/builders/operator'
 import { makeDefect, makeDeposit, makeOrder, makePhoto } from './sample/builders/orders'
@@ -36,6 +36,7 @@ const records: Record<string, (account: Account) => Promise<string> | string> = 
   requestId: (account) => makeBookingRequest(db, account.accountId),
   shiftId: (account) => makeCashShift(db, account.accountId, { ClosedAt: new Date().toISOString() }),
   transactionId: async ({ accountId }) => makeCashOperation(db, accountId, await makeCashShift(db, accountId, { ClosedAt: new Date().toISOString() })),
+  partId: (account) => makeWarehousePart(db, account.accountId),
   sessionId: async (account) => (await signIn(account.administratorId)).session,
   taskId: ({ accountId, administratorId }) => makeDevTask(db, accountId, { UserId: administratorId }),
   commentId: async ({ accountId, administratorId }) => makeDevTaskComment(db, await makeDevTask(db, accountId, { UserId: administratorId })),

@@ -80,6 +80,23 @@ test('a vehicle is reached through its own client alone, and changed as a whole'
   expect(all).toEqual([content])
 })
 
+test('a vehicle is found by what one remembers of make, model and plate', async () => {
+  await makeVehicle(db, shop.clientId, { MakeName: 'Kia', ModelName: 'Rio', LicensePlate: 'А 123 ВС 77' })
+  await makeVehicle(db, shop.clientId, { MakeName: 'Kia', ModelName: 'Ceed', LicensePlate: 'Е100%К7' })
+  await makeVehicle(db, shop.clientId, { MakeName: 'Audi', ModelName: 'A4', LicensePlate: null })
+  await makeVehicle(db, (await openShopWithClient()).clientId, { MakeName: 'Kia', ModelName: 'Rio' })
+  const find = async (query: Record<string, string>) => {
+    const { content, total } = await shop.administrator.get<Vehicle[]>(`accounts/${shop.accountId}/vehicles?${new URLSearchParams(query)}`)
+    return [content.map(({ ModelName }) => ModelName).join(), total]
+  }
+
+  expect(await find({})).toEqual(['A4,Ceed,Rio', 3])
+  expect(await find({ take: '1' })).toEqual(['A4', 3])
+  for (const [search, found] of [['kia', 'Ceed,Rio'], [' KIA  rio', 'Rio'], ['123вс', 'Rio'], ['а 123', 'Rio'], ['%', 'Ceed'], ['audi a4', 'A4'], ['нет', '']]) {
+    expect((await find({ search: search! }))[0], search).toBe(found)
+  }
+})
+
 test('a recommendation stays open until somebody completes it, and the first one counts', async () => {
   const path = `accounts/${shop.accountId}/auto-service-vehicles/${await makeVehicle(db, shop.clientId)}/recommendations`
   const list = async (query = '') => (await shop.administrator.get<VehicleRecommendation[]>(`${path}${query}`)).content

@@ -1,10 +1,11 @@
-import { desc, eq } from 'drizzle-orm'
+import { and, desc, eq, sql } from 'drizzle-orm'
 import { type Vehicle, vehicleBody } from '../../records/clients'
 import type { Queries } from '../core/database'
+import { holdsText, readPage } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
-import type { AccountRequest } from '../core/requests'
+import { type AccountRequest, List } from '../core/requests'
 import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
 import { findClient } from './clients'
@@ -17,10 +18,23 @@ export async function listClientVehicles({ tx, accountId, params }: AccountReque
   return selectVehicles(tx).where(eq(vehicles.ClientId, client.Id)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id))
 }
 
-export const listVehicles = ({ tx, accountId }: AccountRequest) =>
-  selectVehicles(tx)
-    .where(eq(vehicles.AccountId, accountId))
-    .orderBy(vehicleMakes.Name, vehicleModels.Name, vehicles.LicensePlate, vehicles.Id)
+const MOST_CHOICES = 50
+
+/** For a choice among all vehicles of the shop, narrowed as one types: neither blanks nor capitals count. */
+export async function listVehicles({ tx, accountId, query }: AccountRequest) {
+  const typed = query.search?.replaceAll(/\s/g, '')
+  const text = sql`translate(lower(replace(concat(${vehicleMakes.Name}, ${vehicleModels.Name}, ${vehicles.LicensePlate}), ' ', '')), 'ё', 'е')`
+  const where = and(eq(vehicles.AccountId, accountId), typed ? holdsText(text, typed) : undefined)
+  const { take } = readPage(query)
+  const [choices, total] = await Promise.all([
+    selectVehicles(tx)
+      .where(where)
+      .orderBy(vehicleMakes.Name, vehicleModels.Name, vehicles.LicensePlate, vehicles.Id)
+      .limit(Math.min(take, MOST_CHOICES)),
+    tx.$count(sql`(${selectVehicles(tx).where(where)}) found`),
+  ])
+  return new List(choices, total)
+}
 
 export async function addVehicle({ tx, accountId, params, body }: AccountRequest) {
   const client = await findClient(tx, accountId, params.clientId, 'no key update')

@@ -7,14 +7,16 @@ import { addCashOperation, closeShift, deleteCashOperation, listShifts, openShif
 import { describeCashReport, describeCashWorkbook } from './describeCashReport'
 import { describeSalary } from './describeSalary'
 import { addMaster, changeMaster, deleteMaster, listMasters, showMaster } from './masters'
+import { showProfitReport } from './profitReport'
 import { addSalaryExclusion, deleteSalaryExclusion, listSalaryExclusions } from './salaryExclusions'
 import { addSalaryPayment, deleteSalaryPayment, listSalaryPayments } from './salaryPayments'
 import { showSalary } from './salaryReport'
-import { listWarehouseParts } from './warehouseParts'
+import { addWarehousePart, deleteWarehousePart, listWarehouseParts, receivePart, writeOffPart } from './warehouseParts'
 
 const masters = section(Module.Masters)
 const salary = section(Module.Salary)
 const cashDesk = section(Module.CashDesk)
+const warehouse = section(Module.Warehouse)
 const payroll = section(Module.Masters, Module.Salary)
 
 export const financeRoutes = underAccount([
@@ -44,5 +46,11 @@ export const financeRoutes = underAccount([
   get('cashdesk/report/pdf', cashDesk, sendDocument('pdf', describeCashReport)),
   get('cashdesk/report/xlsx', cashDesk, sendDocument('xlsx', describeCashWorkbook)),
 
-  get('warehouse-parts', section(Module.Warehouse).orRight(accessRightOf(Module.Orders)), listWarehouseParts),
+  get('warehouse-parts', warehouse.orRight(accessRightOf(Module.Orders)), listWarehouseParts),
+  post('warehouse-parts', warehouse, addWarehousePart),
+  post('warehouse-parts/:partId/receive', warehouse, receivePart),
+  post('warehouse-parts/:partId/writeoff', warehouse, writeOffPart),
+  del('warehouse-parts/:partId', warehouse, deleteWarehousePart),
+
+  get('profit-report', section(Module.Profit), showProfitReport),
 ])

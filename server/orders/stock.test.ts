@@ -1,4 +1,4 @@
-import { eq, sql } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import { beforeEach, describe, expect, test } from 'vitest'
 import type { WarehousePart } from '../../records/finance'
 import { Module } from '../../records/modules'
@@ -39,11 +39,7 @@ async function saveParts(orderId: string, Parts: PartLineBody[]) {
 const setStatus = (orderId: string, Status: number) => user.put(`${pathOf(orderId)}/status`, { Status })
 const list = async () => (await user.get<WarehousePart[]>(`accounts/${accountId}/warehouse-parts`)).content
 const inStock = async (partId: string) => (await db.select().from(warehouseParts).where(eq(warehouseParts.Id, partId)))[0]?.CurrentQuantity
-const receive = (partId: string, quantity: number) =>
-  db
-    .update(warehouseParts)
-    .set({ ReceivedQuantity: sql`${warehouseParts.ReceivedQuantity} + ${quantity}`, CurrentQuantity: sql`${warehouseParts.CurrentQuantity} + ${quantity}` })
-    .where(eq(warehouseParts.Id, partId))
+const receive = (partId: string, Quantity: number) => user.post(`accounts/${accountId}/warehouse-parts/${partId}/receive`, { Quantity })
 
 test('a line takes its pieces from the stock and gives back what it no longer needs', async () => {
   const part = await makeWarehousePart(db, accountId)

@@ -1,4 +1,4 @@
-import { and, eq, inArray, or } from 'drizzle-orm'
+import { and, eq, getTableColumns, inArray, lt, or } from 'drizzle-orm'
 import { Module } from '../../records/modules'
 import { OrderStatus } from '../../records/orders'
 import type { Queries } from '../core/database'
@@ -6,7 +6,7 @@ import { storeRows } from '../core/storeRows'
 import { findModulesOn } from '../operator/modules'
 import { warehouseParts } from '../tables/finance'
 import { newId } from '../tables/ids'
-import { partLines } from '../tables/orders'
+import { orders, partLines } from '../tables/orders'
 import type { OrderRow } from './findOrder'
 import { findPartLines, type PartLine } from './orderLines'
 
@@ -100,4 +100,25 @@ function movePieces(parts: Part[], linesBefore: PartLine[], lines: PartLine[], t
     return { ...line, HeldQuantity: taken }
   })
   return { lines: movedLines, parts: parts.map((part) => ({ ...part, CurrentQuantity: stock.get(part.Id)! })) }
+}
+
+/**
+ * Gives the lines of finished orders the pieces for which they wait, the oldest line first: nobody may ever write these
+ * orders again. All others take theirs with their next write. The part is locked, and with it every line that is tied to it.
+ */
+export async function supplyFinishedOrders(tx: Queries, { Id, CurrentQuantity }: Pick<Part, 'Id' | 'CurrentQuantity'>) {
+  const waiting = await tx
+    .select(getTableColumns(partLines))
+    .from(partLines)
+    .innerJoin(orders, eq(orders.Id, partLines.OrderId))
+    .where(and(eq(partLines.PartId, Id), lt(partLines.HeldQuantity, partLines.Quantity), inArray(orders.Status, [OrderStatus.Completed, OrderStatus.Closed])))
+    .orderBy(partLines.CreatedAt, partLines.Id)
+  let inStock = CurrentQuantity
+  const supplied = waiting.map((line) => {
+    const taken = Math.min(line.Quantity - line.HeldQuantity, inStock)
+    inStock -= taken
+    return { ...line, HeldQuantity: line.HeldQuantity + taken }
+  })
+  await storeRows(tx, partLines, waiting, supplied)
+  return { left: inStock }
 }

@@ -106,7 +106,7 @@ function DirectoryTiles({ accountId }: { accountId: string }) {
           label={translate('Склад')}
           hint={translate('Номенклатура запчастей')}
           to={page('warehouse')}
-          records={list('warehouse-parts')}
+          records={list('warehouse-parts?take=1')}
         />
       </div>
     </>

@@ -1,6 +1,6 @@
 import { sql } from 'drizzle-orm'
-import { beforeAll, expect, test } from 'vitest'
-import type { SalaryReport } from '../../records/finance'
+import { beforeAll, describe, expect, test } from 'vitest'
+import type { ProfitReport, SalaryReport } from '../../records/finance'
 import { db } from '../core/database'
 import { makeSampleCatalogue } from '../sample/catalogue'
 import { makeSampleClients } from '../sample/clients'
@@ -15,7 +15,7 @@ const ORDERS = 100_000
 let accountId: string
 let user: SignedIn
 
-/** Five years of closed orders, one to four works in each, all done by masters. */
+/** Five years of closed orders, one to four works in each, all done by masters, and as many parts. */
 beforeAll(async () => {
   ({ accountId, administrator: user } = await openShop())
   await makeSampleCatalogue(db, accountId)
@@ -35,6 +35,10 @@ beforeAll(async () => {
     from master, service, "WorkOrder" o, generate_series(1, 4) place, lateral (select o."OrderNumber" * 5 + place as number) line
     where o."AccountId" = ${accountId} and place <= 1 + o."OrderNumber" % 4`)
   await db.execute(sql`
+    insert into "WorkOrderPartLine" ("Id", "OrderId", "SortOrder", "Article", "Brand", "Name", "SupplierCode", "PurchasePrice", "SalePrice", "Quantity", "MarkupPercent")
+    select gen_random_uuid(), "Id", place, 'W 811/80', 'MANN-FILTER', 'Фильтр масляный', 'manual', 500.5, 650.65, place, 30
+    from "WorkOrder", generate_series(1, 4) place where "AccountId" = ${accountId} and place <= 1 + "OrderNumber" % 4`)
+  await db.execute(sql`
     insert into "SalaryPayment" ("Id", "MasterId", "Amount", "PaidAt")
     select gen_random_uuid(), "Id", 50000, current_date - 30 * month from "Master", generate_series(0, 57) month where "AccountId" = ${accountId}`)
   await db.execute(sql`
@@ -44,26 +48,39 @@ beforeAll(async () => {
 })
 
 const daysAgo = (days: number) => new Date(Date.now() - days * 24 * 60 * 60 * 1000).toISOString().slice(0, 10)
-const showSalary = async (from: number, to = 0) =>
-  (await user.get<SalaryReport>(`accounts/${accountId}/salary?dateFrom=${daysAgo(from)}&dateTo=${daysAgo(to)}`)).content
+const pathOf = (report: 'salary' | 'profit-report', from: number, to = 0) =>
+  `accounts/${accountId}/${report}?dateFrom=${daysAgo(from)}&dateTo=${daysAgo(to)}`
+const showSalary = async (from: number, to: number) => (await user.get<SalaryReport>(pathOf('salary', from, to))).content
+const showProfit = async (from: number, to: number) => (await user.get<ProfitReport>(pathOf('profit-report', from, to))).content
 
-test.each([
+describe.each([
   ['the last month', 30, 0],
   ['a month two years ago', 760, 730],
-])(`the salary report of %s among ${ORDERS} orders`, async (month, from, to) => {
-  expect((await showSalary(from, to)).Masters.length).toBeGreaterThan(5)
-  await measureRequest(`Salary report of ${month} among ${ORDERS} orders`, () => showSalary(from, to), 100)
+])(`%s among ${ORDERS} orders`, (month, from, to) => {
+  test('salary', async () => {
+    expect((await showSalary(from, to)).Masters.length).toBeGreaterThan(5)
+    await measureRequest(`Salary report of ${month} among ${ORDERS} orders`, () => showSalary(from, to), 100)
+  })
+  test('profit', async () => {
+    expect((await showProfit(from, to)).Parts.length).toBeGreaterThan(4000)
+    await measureRequest(`Profit report of ${month} among ${ORDERS} orders`, () => showProfit(from, to), 100)
+  })
 })
 
-test('the report of a year holds up no other request', async () => {
+test.each([
+  ['salary report of a year', () => pathOf('salary', 365)],
+  ['profit report of a quarter', () => pathOf('profit-report', 91)],
+  ['profit report of a year', () => pathOf('profit-report', 365)],
+])('the %s holds up no other request', async (name, path) => {
   const listOrders = () => user.get(`accounts/${accountId}/auto-service-orders`)
   const beside: number[] = []
   for (let run = 0; run < 5; run++) {
     let isReady = false
-    const report = showSalary(365).finally(() => (isReady = true))
+    // Compressed, as browsers want it, it isn't read here: that would hold up the others, too.
+    const report = user.get(path(), undefined, { headers: { 'accept-encoding': 'gzip' } }).finally(() => (isReady = true))
     while (!isReady) beside.push(await timeMs(listOrders))
-    expect((await report).Masters.length).toBeGreaterThan(5)
+    expect(await report).toMatchObject({ status: 200 })
   }
-  console.log(`Order list while the salary report of a year is being made: ${median(beside).toFixed(1)} ms (95 of 100 within ${slowest(beside).toFixed(1)} ms, at most 100)`)
+  console.log(`Order list while the ${name} is being made: ${median(beside).toFixed(1)} ms (95 of 100 within ${slowest(beside).toFixed(1)} ms, at most 100)`)
   expect(slowest(beside)).toBeLessThan(100)
 })
