@@ -47,6 +47,15 @@ export const drawWornBrake = () =>
     <path d="M752 262C850 350 860 570 762 664L782 682C890 580 880 340 772 244Z" fill="#c07b3a"/>
     <circle cx="836" cy="463" r="90" fill="none" stroke="#e02424" stroke-width="9"/>`)
 
+/** A label for a shelf of parts: lines stand for its words, above a barcode. */
+export const drawShelfLabel = () =>
+  draw('0 0 1200 750', `
+    <rect width="1200" height="750" fill="#e9ecf0"/>
+    <rect x="90" y="80" width="1020" height="590" rx="24" fill="#fff" stroke="#8c95a1" stroke-width="5" stroke-dasharray="18 12"/>
+    <rect x="150" y="140" width="430" height="70" rx="10" fill="#2b323b"/>
+    <rect x="150" y="245" width="760" height="38" rx="8" fill="#8c95a1"/><rect x="150" y="305" width="540" height="38" rx="8" fill="#b4bbc4"/>
+    ${Array.from({ length: 60 }, (_, at) => `<rect x="${150 + at * 15}" y="400" width="${3 + ((at * 7) % 5) * 2}" height="210" fill="#22272e"/>`).join('')}`)
+
 /** What a client leaves on the signature pad, as a data URL: a capital letter that runs out in loops. No two are alike. */
 export async function drawSignature(client: number) {
   const points = Array.from({ length: 110 }, (_, at) => {

@@ -4,6 +4,7 @@ import { makeSampleBookings } from './booking'
 import { makeSampleCashDesk } from './cashDesk'
 import { makeSampleCatalogue } from './catalogue'
 import { makeSampleClients } from './clients'
+import { makeSampleDevTasks } from './devTasks'
 import { makeSampleDocuments } from './documents'
 import { makeSampleFindings } from './findings'
 import { makeSampleOrders } from './orders'
@@ -26,4 +27,5 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
   await makeSampleBookings(tx, accountId)
   await makeSamplePayroll(tx, accountId)
   await makeSampleCashDesk(tx, accountId)
+  await makeSampleDevTasks(tx, accountId)
 }

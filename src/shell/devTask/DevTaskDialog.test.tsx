@@ -22,10 +22,10 @@ const openDialog = () => fireEvent.click(screen.getByRole('button', { name: 'О�
 const send = () => userEvent.click(screen.getByRole('button', { name: 'Отправить' }))
 const chooseFile = (file: File) => userEvent.upload(screen.getByLabelText(/^Вложение/), file)
 
-function pasteScreenshot() {
-  const screenshot = new File(['pixels'], 'image.png', { type: 'image/png' })
+function pastePicture(...otherTypes: string[]) {
+  const files = [new File(['pixels'], 'image.png', { type: 'image/png' })]
   const paste = createEvent.paste(window)
-  Object.assign(paste, { clipboardData: { items: [{ type: 'text/plain' }, { type: 'image/png', getAsFile: () => screenshot }] } })
+  Object.assign(paste, { clipboardData: { types: [...otherTypes, 'Files'], files } })
   fireEvent(window, paste)
 }
 
@@ -46,7 +46,9 @@ it('sends what was typed and pasted', async () => {
 
   await chooseFile(new File(['text'], 'log.txt'))
   expect(screen.getByText('log.txt')).toBeTruthy()
-  pasteScreenshot()
+  pastePicture('text/plain')
+  expect(screen.getByText('log.txt')).toBeTruthy()
+  pastePicture()
   await userEvent.type(titleField(), 'Печать акта ')
   await userEvent.type(screen.getByRole('textbox', { name: 'Описание' }), '   ')
   await send()

@@ -12,6 +12,7 @@ import { Form } from '../../ui/forms/Form'
 import { FormField } from '../../ui/forms/FormField'
 import { SubmitButton } from '../../ui/forms/SubmitButton'
 import { TextField } from '../../ui/forms/TextField'
+import { usePastedScreenshot } from '../../ui/images/usePastedScreenshot'
 
 const maxFileBytes = 10 * 1024 * 1024
 
@@ -146,16 +147,4 @@ function AttachmentView({ file, preview }: Attachment) {
       <span className="max-w-full wrap-anywhere text-ink">{file.name}</span>
     </>
   )
-}
-
-function usePastedScreenshot(onScreenshot: (screenshot: File) => void) {
-  const take = useEffectEvent(onScreenshot)
-  useEffect(() => {
-    function takeImage({ clipboardData }: ClipboardEvent) {
-      const image = Array.from(clipboardData?.items ?? []).find(({ type }) => type.startsWith('image/'))?.getAsFile()
-      if (image) take(new File([image], `screenshot_${Date.now()}.png`, { type: image.type }))
-    }
-    window.addEventListener('paste', takeImage)
-    return () => window.removeEventListener('paste', takeImage)
-  }, [])
 }

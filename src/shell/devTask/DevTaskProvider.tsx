@@ -3,6 +3,8 @@ import { DevTaskDialog } from './DevTaskDialog'
 
 interface DevTask {
   openDialog: () => void
+  /** How many requests have been filed with it: a list of them is out of date when this changes. */
+  filedCount: number
 }
 
 const DevTaskContext = createContext<DevTask | null>(null)
@@ -10,11 +12,12 @@ const DevTaskContext = createContext<DevTask | null>(null)
 /** Lets any screen open the dialog for a new improvement request. */
 export function DevTaskProvider({ children }: { children: ReactNode }) {
   const [open, setOpen] = useState(false)
+  const [filedCount, setFiledCount] = useState(0)
 
   return (
-    <DevTaskContext value={{ openDialog: () => setOpen(true) }}>
+    <DevTaskContext value={{ openDialog: () => setOpen(true), filedCount }}>
       {children}
-      <DevTaskDialog open={open} onClose={() => setOpen(false)} />
+      <DevTaskDialog open={open} onClose={() => setOpen(false)} onCreated={() => setFiledCount((count) => count + 1)} />
     </DevTaskContext>
   )
 }

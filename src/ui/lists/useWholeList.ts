@@ -15,8 +15,9 @@ export function useWholeList<Row extends { Id: string }, View>(
   view: View,
   /** Stands outside the component: a new function would have to search anew. */
   find: (rows: Row[], view: View) => Row[],
+  options?: Parameters<typeof useLoaded<Row[]>>[2],
 ) {
-  const { data, loading, error, reload, setData } = useLoaded<Row[]>(path, failureText)
+  const { data, loading, error, reload, setData } = useLoaded<Row[]>(path, failureText, options)
   /** Why the last change of a row was refused. */
   const [refusal, setRefusal] = useState('')
   const all = data ?? none
