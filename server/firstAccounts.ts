@@ -3,6 +3,7 @@ import { randomInt } from 'node:crypto'
 import { db, Lock, type Queries } from './core/database'
 import { hashPassword } from './core/passwords'
 import { settings } from './core/settings'
+import { makeSampleDemoRequests } from './sample/demoRequests'
 import { makeSampleShop } from './sample/sampleShop'
 import { SAMPLE_ADMINISTRATOR, SAMPLE_EMPLOYEE } from './sample/team'
 import { users } from './tables/admin'
@@ -34,6 +35,7 @@ export async function makeFirstAccounts({ withSampleShop }: { withSampleShop: bo
     const made = settings.superAdminPassword ? [] : [operator]
     if (!withSampleShop || !isEmpty) return made
     await makeSampleShop(tx, { administrator: administratorHash!, employee: employeeHash! })
+    await makeSampleDemoRequests(tx)
     return [...made, administrator, employee]
   })
 }

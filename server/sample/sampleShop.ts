@@ -10,6 +10,7 @@ import { makeSampleFindings } from './findings'
 import { makeSampleOrders } from './orders'
 import { makeSamplePayroll } from './payroll'
 import { makeSampleTeam, SAMPLE_ADMINISTRATOR } from './team'
+import { makeSampleUsage } from './usage'
 
 /** A shop in the middle of its year, so that somebody who starts the service for the first time sees it alive. */
 export async function makeSampleShop(tx: Queries, passwordHashes: { administrator: string; employee: string }) {
@@ -28,4 +29,5 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
   await makeSamplePayroll(tx, accountId)
   await makeSampleCashDesk(tx, accountId)
   await makeSampleDevTasks(tx, accountId)
+  await makeSampleUsage(tx, accountId)
 }
