@@ -89,6 +89,7 @@ export const screens: Screen[] = [
   { path: '/dev-tasks', operatorOnly: true, load: () => import('./operator/requests/DevTasksPage').then((file) => file.DevTasksPage) },
   { path: '/dev-tasks/:id', operatorOnly: true, load: () => import('./operator/requests/DevTaskPage').then((file) => file.DevTaskPage) },
   { path: '/account', load: () => import('./settings/account/AccountPage').then((file) => file.AccountPage) },
+  { path: '/support', load: () => import('./operator/support/SupportPage').then((file) => file.SupportPage) },
   { path: '/settings', load: () => import('./settings/SettingsPage').then((file) => file.SettingsPage) },
   { path: '/accounts/:accountId/users', adminOnly: true, load: () => import('./admin/users/UsersPage').then((file) => file.UsersPage) },
   { path: '/accounts/:accountId/users/new', adminOnly: true, load: () => import('./admin/users/NewUserPage').then((file) => file.NewUserPage) },

@@ -133,9 +133,8 @@ export const updateBookingRequest = (accountId: string, requestId: string, chang
 export const convertBookingRequest = (accountId: string, requestId: string) =>
   apiClient.post<{ OrderId: string }>(`${bookingPath(accountId)}/${requestId}/convert-to-order`, null)
 
-/** The page counts from the newest message back, and ends with it. */
-export const getSupportMessages = (threadId: string, skip = 0, take = 50) =>
-  apiClient.get<SupportMessage[]>(`api/support/threads/${threadId}/messages?skip=${skip}&take=${take}`)
+/** The latest messages, the newest last. */
+export const supportMessagesPath = (threadId: string) => `api/support/threads/${threadId}/messages?skip=0&take=50`
 export const sendSupportMessage = (threadId: string, text: string, files: File[]) =>
   apiClient.postForm<SupportMessage>(`api/support/threads/${threadId}/messages`, formOf({ Body: text, files }))
 export const editSupportMessage = (messageId: string, text: string) =>

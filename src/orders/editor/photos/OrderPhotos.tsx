@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react'
+import { useState } from 'react'
 import { accessRightOf, Module } from '../../../../records/modules'
 import type { OrderPhoto, PhotoKind } from '../../../../records/orders'
 import { orderPhotosPath } from '../../../core/api'
@@ -11,6 +11,7 @@ import { CardTitle } from '../../../ui/Card'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 import { LoadError } from '../../../ui/feedback/LoadError'
 import { ImageViewer } from '../../../ui/images/ImageViewer'
+import { useImageViewer } from '../../../ui/images/useImageViewer'
 import { AddPhotoButtons } from './AddPhotoButtons'
 import { DeletePhotoDialog } from './DeletePhotoDialog'
 import { PhotoTile, UploadTile } from './PhotoTile'
@@ -37,7 +38,7 @@ function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
     translate('Не удалось загрузить список фото'),
   )
   const photos = data ?? []
-  const { files, keepFile, show, ...viewer } = useViewer(photos)
+  const { files, keepFile, show, viewer } = useImageViewer(photos.map(({ Id, OriginalFileName }) => ({ id: Id, name: OriginalFileName })))
   const { uploads, add, retryFailed, remove } = usePhotoUploads(accountId, orderId, kind, (photo, file) => {
     keepFile(photo.Id, file)
     // The list may have been loaded again meanwhile, and hold it already.
@@ -76,7 +77,7 @@ function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
             orderId={orderId}
             file={files[photo.Id]}
             onFetched={keepFile}
-            onOpen={() => show(photo)}
+            onOpen={() => show(photo.Id)}
             onRequestDelete={readOnly ? undefined : () => setDeleted(photo)}
           />
         ))}
@@ -106,27 +107,3 @@ const NoPhotos = ({ readOnly }: { readOnly?: boolean }) => (
     {readOnly ? translate('Фото нет.') : translate('Фото пока нет. Нажмите «Добавить фото» — на телефоне откроется камера.')}
   </p>
 )
-
-/** Keeps the pictures themselves, and shows those that are here. */
-function useViewer(photos: OrderPhoto[]) {
-  const [files, setFiles] = useState<Record<string, Blob>>({})
-  const [openId, setOpenId] = useState<string | null>(null)
-  const keepFile = useCallback((photoId: string, file: Blob) => setFiles((known) => ({ ...known, [photoId]: file })), [])
-
-  const images = photos.flatMap(({ Id, OriginalFileName }) => {
-    const file = files[Id]
-    return file ? [{ id: Id, name: OriginalFileName, file }] : []
-  })
-  const index = images.findIndex(({ id }) => id === openId)
-
-  return {
-    files,
-    keepFile,
-    show: ({ Id }: OrderPhoto) => setOpenId(Id),
-    images,
-    index,
-    open: index >= 0,
-    onIndex: (next: number) => setOpenId(images[next]?.id ?? null),
-    onClose: () => setOpenId(null),
-  }
-}

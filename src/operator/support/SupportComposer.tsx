@@ -1,0 +1,182 @@
+import { IconFile, IconPaperclip, IconSend } from '@tabler/icons-react'
+import { type KeyboardEvent, useContext, useRef, useState } from 'react'
+import { attachmentAccept, SUPPORT_MAX_ATTACHMENT_BYTES, type SupportMessage } from '../../../records/operator'
+import { sendSupportMessage, supportMessagesPath } from '../../core/api'
+import { useAuth } from '../../core/AuthProvider'
+import type { Reply } from '../../core/outcomeOf'
+import { pastedFiles } from '../../core/pastedFiles'
+import { apiClient } from '../../core/requests'
+import { translate } from '../../i18n/translate'
+import { Button } from '../../ui/buttons/Button'
+import { FileButton } from '../../ui/buttons/FileButton'
+import { IconButton } from '../../ui/buttons/IconButton'
+import { CloseIcon } from '../../ui/CloseIcon'
+import { ErrorBox } from '../../ui/feedback/ErrorBox'
+import { Form } from '../../ui/forms/Form'
+import { FormContext } from '../../ui/forms/FormContext'
+import { TextArea } from '../../ui/forms/inputs'
+import { FileImage } from '../../ui/images/FileImage'
+import { formatFileSize } from './formatFileSize'
+import { isOwnMessage } from './useConversation'
+
+/** The files that wait to be sent with the next message. */
+export function usePendingFiles() {
+  const [files, setFiles] = useState<File[]>([])
+  const [error, setError] = useState('')
+
+  return {
+    files,
+    error,
+    add(chosen: File[]) {
+      const tooLarge = chosen.findLast(({ size }) => size > SUPPORT_MAX_ATTACHMENT_BYTES)
+      if (tooLarge) setError(translate('Файл «{name}» больше 20 МБ', { name: tooLarge.name }))
+      setFiles((known) => [...known, ...chosen.filter(({ size }) => size <= SUPPORT_MAX_ATTACHMENT_BYTES)])
+    },
+    remove: (removed: File[]) => setFiles((known) => known.filter((file) => !removed.includes(file))),
+    forgetError: () => setError(''),
+  }
+}
+
+interface SupportComposerProps {
+  threadId: string
+  /** Those that are shown. */
+  messages: SupportMessage[]
+  pending: ReturnType<typeof usePendingFiles>
+  onSent: (message: SupportMessage) => void
+}
+
+/** Where a message is written. What is typed or chosen while it is being sent stays for the next. */
+export function SupportComposer({ threadId, messages, pending, onSent }: SupportComposerProps) {
+  const sendOnce = useSendOnce(threadId, messages)
+  const [text, setText] = useState('')
+  const { files } = pending
+  const canSend = text.trim() !== '' || files.length > 0
+
+  async function send() {
+    pending.forgetError()
+    const reply = await sendOnce(text.trim(), files)
+    if (!reply.Errors?.length) {
+      setText((typed) => (typed.startsWith(text) ? typed.slice(text.length).trimStart() : typed))
+      pending.remove(files)
+    }
+    return reply
+  }
+
+  function answerKey(event: KeyboardEvent<HTMLTextAreaElement>) {
+    if (event.key === 'Enter' && (event.ctrlKey || event.metaKey) && canSend) event.currentTarget.form?.requestSubmit()
+  }
+
+  return (
+    <div className="border-t border-line p-3">
+      <Form send={send} failureText={translate('Не удалось отправить сообщение')} onSaved={onSent}>
+        {pending.error && <ErrorBox>{pending.error}</ErrorBox>}
+        {files.length > 0 && (
+          <ul className="flex max-h-32 flex-wrap gap-2 overflow-y-auto">
+            {files.map((file, place) => (
+              <PendingAttachmentChip key={place} file={file} onRemove={() => pending.remove([file])} />
+            ))}
+          </ul>
+        )}
+        {/* On phones both buttons stand beside the field, one above the other: side by side they would leave it no room. */}
+        <div className="grid grid-cols-[minmax(0,1fr)_auto] items-end gap-2 sm:grid-cols-[auto_minmax(0,1fr)_auto]">
+          <FileButton
+            size="icon"
+            variant="ghost"
+            multiple
+            accept={attachmentAccept}
+            onFiles={pending.add}
+            title={translate('Прикрепить файл')}
+            aria-label={translate('Прикрепить файл')}
+            className="max-sm:col-start-2"
+          >
+            <IconPaperclip />
+          </FileButton>
+          <TextArea
+            rows={2}
+            value={text}
+            onChange={({ target }) => setText(target.value)}
+            onKeyDown={answerKey}
+            onPaste={(event) => {
+              const pasted = pastedFiles(event.clipboardData)
+              if (!pasted.length) return
+              event.preventDefault()
+              pending.add(pasted)
+            }}
+            placeholder={translate('Сообщение… Ctrl+Enter — отправить')}
+            aria-label={translate('Сообщение… Ctrl+Enter — отправить')}
+            className="min-h-0 resize-none max-sm:col-start-1 max-sm:row-span-2 max-sm:row-start-1 max-sm:h-full"
+          />
+          <SendButton disabled={!canSend} />
+        </div>
+      </Form>
+    </div>
+  )
+}
+
+/** Sends a message that may have arrived already: when a connection breaks, its reply alone can be lost. */
+function useSendOnce(threadId: string, messages: SupportMessage[]) {
+  const { isSuperAdmin } = useAuth()
+  /** The messages from before the first reply that was lost. */
+  const earlier = useRef<Set<string> | null>(null)
+
+  return async function sendOnce(text: string, files: File[]): Promise<Reply<SupportMessage>> {
+    const isSame = (message: SupportMessage) =>
+      !earlier.current?.has(message.Id) &&
+      isOwnMessage(message, isSuperAdmin) &&
+      message.Body === text &&
+      message.Attachments.map(({ FileName }) => FileName).join('/') === files.map(({ name }) => name).join('/')
+
+    if (earlier.current) {
+      const { Content } = await apiClient.get<SupportMessage[]>(supportMessagesPath(threadId))
+      const arrived = Content?.find(isSame)
+      if (arrived) return { Content: arrived }
+    }
+    const known = new Set(messages.map(({ Id }) => Id))
+    let isAnswered = false
+    try {
+      const reply = await sendSupportMessage(threadId, text, files)
+      isAnswered = reply.Status < 500
+      return reply
+    } finally {
+      earlier.current = isAnswered ? null : (earlier.current ?? known)
+    }
+  }
+}
+
+function SendButton({ disabled }: { disabled: boolean }) {
+  const isSending = useContext(FormContext)?.isBusy
+  return (
+    <Button
+      type="submit"
+      variant="primary"
+      loading={isSending}
+      disabled={disabled}
+      // The text field keeps the focus, and a phone its keyboard.
+      onMouseDown={(event) => event.preventDefault()}
+      data-telemetry-id="support.send"
+      className="max-sm:col-start-2 max-sm:size-control max-sm:px-0"
+    >
+      {!isSending && <IconSend stroke={2} />}
+      <span className="max-sm:sr-only">{translate('Отправить')}</span>
+    </Button>
+  )
+}
+
+const PendingAttachmentChip = ({ file, onRemove }: { file: File; onRemove: () => void }) => (
+  <li title={file.name} className="flex max-w-60 min-w-0 items-center gap-2 rounded-small border border-line bg-page p-1 ps-2">
+    {file.type.startsWith('image/') ? (
+      <FileImage file={file} alt="" className="-ms-1 size-10 shrink-0 rounded-small object-cover" fallback={<FileIcon />} />
+    ) : (
+      <FileIcon />
+    )}
+    <span className="min-w-0">
+      <span className="block truncate">{file.name}</span>
+      <span className="block text-xs text-muted">{formatFileSize(file.size)}</span>
+    </span>
+    <IconButton title={translate('Убрать')} onClick={onRemove} className="size-6">
+      <CloseIcon size={12} />
+    </IconButton>
+  </li>
+)
+
+const FileIcon = () => <IconFile size={20} stroke={1.75} aria-hidden className="shrink-0 text-muted" />
