@@ -2,16 +2,11 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import hostPage from '../index.html?raw'
 import { emulatePhone } from './testing/emulatePhone'
 
-/** What the browser does with the page before the application's code has arrived. */
-function openPage(address: string, prerendered: string | null) {
-  history.replaceState(null, '', address)
-  document.documentElement.innerHTML = hostPage
-  const root = document.querySelector('#root')!
-  root.textContent = 'Готовая страница'
-  if (prerendered) root.setAttribute('data-prerendered', prerendered)
-
-  for (const script of document.querySelectorAll('script:not([src])')) new Function(script.textContent)()
-  return root
+/** What the browser does with the page's head, before it paints anything. */
+function readHead() {
+  const { head } = new DOMParser().parseFromString(hostPage, 'text/html')
+  for (const script of head.querySelectorAll('script:not([src])')) new Function(script.textContent)()
+  return document.documentElement
 }
 
 afterEach(() => {
@@ -21,25 +16,22 @@ afterEach(() => {
   for (const name of document.documentElement.getAttributeNames()) document.documentElement.removeAttribute(name)
 })
 
-describe('a ready-made page', () => {
+describe('a ready-made page stays', () => {
   it.each([
-    ['a guest at its own address', '/agreement/', '/agreement', () => {}, true],
-    ['a guest at the main page', '/', '/', () => {}, true],
-    ['a guest at another address', '/login', '/agreement', () => {}, false],
-    ['somebody who is signed in', '/', '/', () => localStorage.setItem('velkora_auth', '{}'), false],
-    ['somebody who is signed in in this tab', '/', '/', () => sessionStorage.setItem('velkora_auth', '{}'), false],
-    ['a phone application', '/', '/', () => emulatePhone('ios'), false],
-    ['a browser with closed storage', '/', '/', () => vi.stubGlobal('localStorage', undefined), true],
-  ])('before %s', (_, address, prerendered, prepare, stays) => {
+    ['for guests', () => {}, true],
+    ['not for those who are signed in', () => localStorage.setItem('velkora_auth', '{}'), false],
+    ['nor those who are signed in in this tab', () => sessionStorage.setItem('velkora_auth', '{}'), false],
+    ['nor in a phone application', () => emulatePhone('ios'), false],
+    ['where storage is closed', () => vi.stubGlobal('localStorage', undefined), true],
+  ])('%s', (_, prepare, isSeen) => {
     prepare()
-    expect(openPage(address, prerendered).textContent).toBe(stays ? 'Готовая страница' : '')
+    expect(readHead().classList.contains('awaits-own-page')).toBe(!isSeen)
   })
 })
 
 it('has the chosen theme and text size from the start', () => {
   localStorage.setItem('velkora_theme', 'night')
   localStorage.setItem('velkora_text_size', 'default')
-  openPage('/', null)
-  const { theme, textSize } = document.documentElement.dataset
+  const { theme, textSize } = readHead().dataset
   expect([theme, textSize]).toEqual(['night', undefined])
 })

@@ -3,9 +3,10 @@ import { getPlatformInfo } from './core/platform'
 import { restoreSession } from './core/requests'
 import { followOtherTabs, getAccessToken, getCurrentUser, syncNativeStorage } from './core/session'
 import { installTelemetry } from './core/telemetry'
-import { detectLang, getStoredLanguage, isSupportedLanguage, persistLanguage, setLanguage, splitLanguagePrefix } from './i18n/languages'
+import { DEFAULT_LANGUAGE, setLanguage, sitePagePaths, splitLanguagePrefix, withoutTrailingSlashes } from './i18n/languages'
 import { loadLanguageTables } from './i18n/tables'
 import { translate } from './i18n/translate'
+import { detectLang, getStoredLanguage, isSupportedLanguage, persistLanguage } from './i18n/visitorLanguage'
 import { preloadCode, preloadData } from './screens'
 import './style.css'
 
@@ -54,13 +55,15 @@ function describeLostCode() {
 
 /** The language of the address comes first, then that of the account, the visitor's own choice, the browser's. */
 function resolveInitialLanguage(): string {
-  const { lang } = splitLanguagePrefix(location.pathname)
+  const { lang, path } = splitLanguagePrefix(withoutTrailingSlashes(location.pathname))
   if (lang) {
     if (!getStoredLanguage()) persistLanguage(lang)
     return lang
   }
-  const accountLanguage = getCurrentUser()?.AccountLanguage
-  return isSupportedLanguage(accountLanguage) ? accountLanguage : (getStoredLanguage() ?? detectLang())
+  const user = getCurrentUser()
+  // Whoever prefers another language has been led to its address by now. Search robots haven't: they read what stands here.
+  if (!user && !isNative && sitePagePaths.includes(path)) return DEFAULT_LANGUAGE
+  return isSupportedLanguage(user?.AccountLanguage) ? user.AccountLanguage : (getStoredLanguage() ?? detectLang())
 }
 
 /** The phone's own button: a step back, and out of the application at the beginning. */

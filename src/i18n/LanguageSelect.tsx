@@ -1,16 +1,8 @@
 import { IconChevronDown, IconWorld } from '@tabler/icons-react'
 import { useLocation, useNavigate } from 'react-router'
-import {
-  isDocsPath,
-  languages,
-  persistLanguage,
-  setLanguage,
-  sitePagePaths,
-  splitLanguagePrefix,
-  useLanguage,
-  withLanguagePrefix,
-} from './languages'
+import { isDocsPath, languages, setLanguage, sitePagePaths, splitLanguagePrefix, useLanguage, withLanguagePrefix } from './languages'
 import { translate } from './translate'
+import { persistLanguage } from './visitorLanguage'
 
 /** The language choice of the public pages. Where a page has an address in each language, it leads there. */
 export function LanguageSelect({ className = '' }: { className?: string }) {

@@ -5,10 +5,11 @@ import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { AuthProvider } from '../core/AuthProvider'
 import { clearSession, endImpersonation, setSession, startImpersonation } from '../core/session'
 import { makeProfile } from '../testing/makeProfile'
-import { currentLanguage, getStoredLanguage, persistLanguage, setLanguage, useLanguage } from './languages'
+import { currentLanguage, setLanguage, useLanguage } from './languages'
 import { LanguageSelect } from './LanguageSelect'
 import { LanguageSync } from './LanguageSync'
 import { provideSlowTables, provideTables } from './provideTables'
+import { getStoredLanguage, persistLanguage } from './visitorLanguage'
 
 beforeAll(() => {
   for (const code of ['en', 'de', 'fr', 'kk']) provideTables(code)

@@ -1,35 +1,26 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { useAuth } from '../core/AuthProvider'
-import {
-  DEFAULT_LANGUAGE,
-  detectLang,
-  getStoredLanguage,
-  isDocsPath,
-  isSupportedLanguage,
-  setLanguage,
-  sitePagePaths,
-  splitLanguagePrefix,
-  useLanguage,
-} from './languages'
+import { DEFAULT_LANGUAGE, isDocsPath, setLanguage, sitePagePaths, splitLanguagePrefix, useLanguage, withoutTrailingSlashes } from './languages'
+import { detectLang, getStoredLanguage, isLanguageKept, isSupportedLanguage } from './visitorLanguage'
 
 /** Public pages take their language from the address, all other screens from the account or the visitor's choice. */
 export function LanguageSync() {
-  const { pathname } = useLocation()
+  const { pathname, search } = useLocation()
   const { user, isAuthenticated, isSuperAdmin } = useAuth()
   const language = useLanguage()
   const accountLanguage = user?.AccountLanguage
 
   useEffect(() => {
     const { lang } = splitLanguagePrefix(pathname)
-    const wanted = lang ?? languageWithoutPrefix(pathname, { isAuthenticated, isSuperAdmin, accountLanguage })
+    const wanted = lang ?? languageWithoutPrefix(isLanguageKept(search) ? withoutTrailingSlashes(pathname) : pathname, { isAuthenticated, isSuperAdmin, accountLanguage })
     if (!wanted) return
     // Asking for the current language too calls off a switch that the former address began.
     const persist = lang !== undefined && lang !== language
     setLanguage(wanted, { persist }).catch(() => {
       // The former language stays; the next change of address tries again.
     })
-  }, [pathname, isAuthenticated, isSuperAdmin, accountLanguage, language])
+  }, [pathname, search, isAuthenticated, isSuperAdmin, accountLanguage, language])
 
   return null
 }

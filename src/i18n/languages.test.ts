@@ -1,18 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import {
-  currentLanguage,
-  currentLocale,
-  detectLang,
-  getStoredLanguage,
-  localizedPath,
-  persistLanguage,
-  setLanguage,
-  splitLanguagePrefix,
-  withLanguagePrefix,
-} from './languages'
+import { currentLanguage, currentLocale, localizedPath, setLanguage, splitLanguagePrefix, withLanguagePrefix } from './languages'
 import { provideSlowTables, provideTable, provideTables } from './provideTables'
 import { localeTableLoaders, serverMessageLoaders } from './tables'
 import { translate, translateServerMessage } from './translate'
+import { detectLang, getStoredLanguage, persistLanguage } from './visitorLanguage'
 
 function closedStorage(): never {
   throw new DOMException('closed', 'SecurityError')

@@ -3,12 +3,9 @@ import { type LanguageInfo, languageRegistry } from '../../records/languages'
 import { current, type TranslationTable } from './current'
 import { loadScriptFont } from './scriptFonts'
 import { loadLanguageTables } from './tables'
+import { isSupportedLanguage, persistLanguage } from './visitorLanguage'
 
 export const { languages, default: DEFAULT_LANGUAGE } = languageRegistry
-
-const findLanguage = (code: string | null | undefined) => languages.find((language) => language.code === code)
-
-export const isSupportedLanguage = (code: string | null | undefined): code is string => findLanguage(code) !== undefined
 
 export const currentLanguage = () => current.language.code
 
@@ -35,7 +32,7 @@ let wantedLanguage = DEFAULT_LANGUAGE
  * `persist` makes it the visitor's stored choice in either case.
  */
 export async function setLanguage(code: string, { persist = false } = {}) {
-  const language = findLanguage(code) ?? languages[0]
+  const language = languages.find((each) => each.code === code) ?? languages[0]
   if (persist) persistLanguage(language.code)
   wantedLanguage = language.code
   if (language === current.language) return
@@ -51,53 +48,6 @@ function applyLanguage(language: LanguageInfo, table: TranslationTable) {
   document.documentElement.lang = language.code
   document.documentElement.dir = language.dir
   for (const listener of listeners) listener()
-}
-
-const STORAGE_KEY = 'velkora_lang'
-
-/** The visitor's own choice. The static pages read and write it too. */
-export function getStoredLanguage(): string | undefined {
-  const choices = [readStorage(), /(?:^|;\s*)lang=([a-z]{2})(?:;|$)/.exec(document.cookie)?.[1]]
-  return choices.find(isSupportedLanguage)
-}
-
-export function persistLanguage(code: string) {
-  if (!isSupportedLanguage(code)) return
-  try {
-    localStorage.setItem(STORAGE_KEY, code)
-  } catch {
-    // The cookie carries the choice where storage is closed, as in private windows.
-  }
-  document.cookie = `lang=${code}; path=/; max-age=31536000; SameSite=Lax`
-}
-
-function readStorage(): string | null {
-  try {
-    return localStorage.getItem(STORAGE_KEY)
-  } catch {
-    return null
-  }
-}
-
-/**
- * The language to offer a visitor who has chosen none. Many browsers are left in English everywhere,
- * so English counts only where the time zone points to no other language.
- */
-export function detectLang(): string {
-  const local = timeZoneLanguage()
-  const preferred = (navigator.languages.length > 0 ? navigator.languages : [navigator.language]).filter(Boolean)
-  for (const tag of preferred) {
-    const base = tag.toLowerCase().split('-', 1)[0] ?? ''
-    if (base === 'en' && local) return local
-    const code = languageRegistry.browserAliases[base] ?? base
-    if (isSupportedLanguage(code)) return code
-  }
-  return local ?? (preferred.length > 0 ? 'en' : DEFAULT_LANGUAGE)
-}
-
-function timeZoneLanguage(): string | undefined {
-  const { timeZone } = Intl.DateTimeFormat().resolvedOptions()
-  return Object.entries(languageRegistry.timezones).find(([, zones]) => zones.includes(timeZone))?.[0]
 }
 
 /** The public pages that exist in every language: "/features" in Russian, "/en/features" in English. */

@@ -1,7 +1,8 @@
 import type { Icon } from '@tabler/icons-react'
+import type { ComponentProps } from 'react'
 import { translate } from '../i18n/translate'
 
-interface DownloadIconLinkProps {
+interface DownloadIconLinkProps extends ComponentProps<'a'> {
   /** Where the application is to be had; missing until there is a release. */
   href: string | undefined
   version: string | undefined
@@ -11,7 +12,7 @@ interface DownloadIconLinkProps {
 
 const square = 'flex size-11 items-center justify-center rounded-button border'
 
-export function DownloadIconLink({ href, version, label, icon: Icon }: DownloadIconLinkProps) {
+export function DownloadIconLink({ href, version, label, icon: Icon, ...link }: DownloadIconLinkProps) {
   const glyph = <Icon size={20} stroke={1.75} aria-hidden />
   if (!href) {
     const title = translate('{label} — скоро', { label })
@@ -23,7 +24,7 @@ export function DownloadIconLink({ href, version, label, icon: Icon }: DownloadI
   }
   const title = version ? translate('Скачать {label} v{version}', { label, version }) : translate('Скачать {label}', { label })
   return (
-    <a href={href} title={title} aria-label={title} className={`${square} border-faint bg-surface hover:border-muted`}>
+    <a {...link} href={href} title={title} aria-label={title} className={`${square} border-faint bg-surface hover:border-muted`}>
       {glyph}
     </a>
   )

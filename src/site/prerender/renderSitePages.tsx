@@ -1,11 +1,14 @@
+import type { ReactNode } from 'react'
 import { prerender } from 'react-dom/static'
 import { StaticRouter } from 'react-router'
+import type { LanguageInfo } from '../../../records/languages'
 import { AppRoutes } from '../../AppRoutes'
 import { AuthProvider } from '../../core/AuthProvider'
-import { DEFAULT_LANGUAGE, languages, setLanguage, withLanguagePrefix } from '../../i18n/languages'
+import { DEFAULT_LANGUAGE, languages, setLanguage, withLanguagePrefix, withoutTrailingSlashes } from '../../i18n/languages'
 import { localeTableLoaders } from '../../i18n/tables'
 import { sitePages } from '../sitePages'
-import { describePage } from './pageHead'
+import { describePage, describeService } from './pageHead'
+import { SiteMap } from './SiteMap'
 
 /**
  * The public pages as guests see them, in every language whose texts exist: for each address the whole document, made from
@@ -16,25 +19,41 @@ export async function* renderSitePages(applicationPage: string) {
   for (const language of available) {
     await setLanguage(language.code)
     for (const page of sitePages) {
-      const address = withLanguagePrefix(page.path, language.code).replace(/(?<=.)\/$/, '')
-      const markup = await renderRoute(address)
-      const document = applicationPage
-        .replace('<html lang="ru">', () => `<html lang="${language.code}" dir="${language.dir}">`)
-        .replace(/<title>.*<\/title>/, () => describePage(page, language, available))
-        .replace('<div id="root">', () => `<div id="root" data-prerendered="${address}">${markup}`)
-      yield { address, document }
+      const address = withoutTrailingSlashes(withLanguagePrefix(page.path, language.code))
+      const head = `${describePage(page, language, available)}\n    ${describeService(language)}`
+      const markup = await renderPage(address)
+      const siteMap = await render(<SiteMap path={page.path} otherLanguages={available.filter((each) => each !== language)} />)
+      yield { address, document: fillIn(applicationPage, { language, address, head, markup, siteMap }) }
     }
   }
 }
 
-/** Waits for the page's code, which is loaded on demand here as well. */
-async function renderRoute(address: string) {
-  const { prelude } = await prerender(
+interface PageParts {
+  language: LanguageInfo
+  address: string
+  head: string
+  markup: string
+  siteMap: string
+}
+
+const fillIn = (applicationPage: string, { language, address, head, markup, siteMap }: PageParts) =>
+  applicationPage
+    .replace('<html lang="ru">', () => `<html lang="${language.code}" dir="${language.dir}">`)
+    .replace(/<title>.*<\/title>/, () => head)
+    .replace('<div id="root"></div>', () => `<div id="root" data-prerendered="${address}"><div class="ready-made">${markup}</div></div>`)
+    .replace('</body>', () => `<noscript>${siteMap}</noscript>\n  </body>`)
+
+const renderPage = (address: string) =>
+  render(
     <StaticRouter location={address}>
       <AuthProvider>
         <AppRoutes />
       </AuthProvider>
     </StaticRouter>,
   )
+
+/** Waits for the page's code, which is loaded on demand here as well. */
+async function render(page: ReactNode) {
+  const { prelude } = await prerender(page)
   return new Response(prelude).text()
 }
