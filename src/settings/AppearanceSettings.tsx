@@ -18,7 +18,7 @@ export function AppearanceSettings() {
         description={translate(
           'Меняет кегль и отступы во всём интерфейсе — от компактного, где на экран влезает больше строк, до крупного.',
         )}
-        className=""
+        wide
       >
         <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,12rem),1fr))] gap-3">
           {textSizes.map(({ key, name, hint, samplePx }) => (
@@ -37,7 +37,7 @@ export function AppearanceSettings() {
         description={translate(
           'Меняет акцентный цвет и подложку во всём интерфейсе. Тема сохраняется для этого браузера — у других сотрудников останется своя.',
         )}
-        className=""
+        wide
       >
         <ThemePickerGroup title={translate('Светлые')} themes={themes.filter(({ dark }) => !dark)} current={theme} onPick={setTheme} />
         <ThemePickerGroup title={translate('Тёмные')} themes={themes.filter(({ dark }) => dark)} current={theme} onPick={setTheme} />

@@ -61,7 +61,7 @@ export function LanguageSettings() {
             )
           : translate('Язык интерфейса для этого браузера. Печатные документы остаются на русском.')
       }
-      className=""
+      wide
     >
       {error && <ErrorBox>{error}</ErrorBox>}
       <div ref={list} className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,12rem),1fr))] gap-2">

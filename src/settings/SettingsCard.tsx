@@ -5,13 +5,14 @@ import { SheetSection } from '../ui/SheetSection'
 interface SettingsCardProps {
   title: string
   description?: string
-  className?: string
+  /** For tables and many choices; fields don't need the whole page. */
+  wide?: boolean
   children: ReactNode
 }
 
-/** One subject of a settings tab. It is no wider than its fields need. */
-export const SettingsCard = ({ className = 'max-w-3xl', ...section }: SettingsCardProps) => (
-  <Card className={className}>
+/** One subject of a settings tab. */
+export const SettingsCard = ({ wide, ...section }: SettingsCardProps) => (
+  <Card className={wide ? '' : 'max-w-3xl'}>
     <SheetSection {...section} />
   </Card>
 )

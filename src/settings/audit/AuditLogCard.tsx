@@ -45,7 +45,7 @@ export function AuditLogCard() {
       <SettingsCard
         title={translate('Журнал действий')}
         description={translate('Входы суперадминистратора, всё, что он менял, в том числе под пользователями. Записи не удаляются.')}
-        className=""
+        wide
       >
         <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
           <Select

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it } from 'vitest'
 import type { UserRoleName } from '../../../records/identity'
@@ -96,7 +96,7 @@ it('leaves the stored mail password alone, and tells apart what the test letter 
   await userEvent.clear(port)
   await press('Сохранить')
   await screen.findByText('Сохранено')
-  expect(port.value).toBe('465')
+  await waitFor(() => expect(port.value).toBe('465'))
   await userEvent.type(screen.getByLabelText('Email'), ' ivan@example.com ')
   await press('Отправить тест')
   await screen.findByText('Тестовое письмо отправлено')
