@@ -32,6 +32,8 @@ export const loginRequest = Type.Object({
 })
 export type LoginRequest = Static<typeof loginRequest>
 
+export const SHORTEST_PASSWORD = 6
+
 /** What tells people from machines. */
 const humanProof = {
   CaptchaToken: optional(text),

@@ -44,6 +44,8 @@ const client = await createServer({
   ],
 })
 
+const mailOutbox = path.join(process.env.DATA_DIR || path.join(root, 'data'), 'letters')
+
 /** @type {import('node:child_process').ChildProcess} */
 let backEnd
 let isAnswering = false
@@ -57,7 +59,7 @@ function waitForBackEnd(_request, _response, next) {
 }
 
 function startBackEnd() {
-  const environment = { PUBLIC_ORIGIN: `http://localhost:${port}`, ...supplierAddresses, TELEGRAM_URL: telegramAddress, ...process.env, PORT: String(backEndPort) }
+  const environment = { PUBLIC_ORIGIN: `http://localhost:${port}`, MAIL_OUTBOX: mailOutbox, ...supplierAddresses, TELEGRAM_URL: telegramAddress, ...process.env, PORT: String(backEndPort) }
   backEnd = fork(path.join(root, 'scripts/backEnd.mjs'), { env: environment })
   backEnd.once('message', () => {
     isAnswering = true

@@ -32,6 +32,9 @@ it('counts the public pages that a guest opens, until he leaves them', async () 
   expect(window.ym?.a?.[0]).toEqual([
     42, 'init', { defer: true, clickmap: true, trackLinks: true, accurateTrackBounce: true, webvisor: false },
   ])
+  const { reportGoal } = await import('./metrika')
+  reportGoal('registration')
+  expect(window.ym?.a?.pop()).toEqual([42, 'reachGoal', 'registration'])
 
   await visit('/login')
   expect(window.disableYaCounter42).toBe(true)

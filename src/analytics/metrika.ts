@@ -37,6 +37,16 @@ export function updateSiteAnalytics(path: string, isAuthenticated: boolean) {
   window.ym?.(counterId, 'hit', lastAddress, { referer: document.referrer })
 }
 
+/** Tells the counter, where there is one, that a guest has done what the public pages are for. */
+export function reportGoal(goal: string) {
+  try {
+    if (counterId) window.ym?.(counterId, 'reachGoal', goal)
+  } catch (error) {
+    // Whatever is wrong with the counter, the guest has got what he wanted.
+    console.error(error)
+  }
+}
+
 /** The server puts the counter's number and script into the page when the service has a counter. */
 function loadCounter(): number | undefined {
   const { id, script: address } = document.querySelector<HTMLMetaElement>('meta[name="analytics"]')?.dataset ?? {}

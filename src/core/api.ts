@@ -30,7 +30,7 @@ import { apiClient } from './requests'
  */
 
 export const registerAccount = (registration: RegistrationRequest) => apiClient.post('api/auth/register-account', registration)
-export const confirmEmail = (token: string) => apiClient.post('api/auth/confirm-email', { Token: token })
+export const confirmEmail = (token: string) => apiClient.post<string>('api/auth/confirm-email', { Token: token })
 export const resendConfirmation = (email: string) => apiClient.post('api/auth/resend-confirmation', { Email: email })
 export const forgotPassword = (email: string) => apiClient.post('api/auth/forgot-password', { Email: email })
 export const verifyResetToken = (token: string) => apiClient.post<ResetTokenCheck>('api/auth/verify-reset-token', { Token: token })

@@ -66,7 +66,7 @@ export function CaptchaWidget({ onToken, onUnavailable }: CaptchaWidgetProps) {
       </ErrorBox>
     )
   }
-  return <div ref={frame} className={state === 'shown' ? 'min-h-[65px]' : undefined} />
+  return <div ref={frame} className={state === 'shown' ? 'min-h-[65px]' : 'empty:hidden'} />
 }
 
 interface CaptchaService {

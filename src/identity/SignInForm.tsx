@@ -1,9 +1,8 @@
 import { useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { useNavigate } from 'react-router'
 import { useAuth } from '../core/AuthProvider'
 import { takeNotice } from '../core/notices'
 import { translate } from '../i18n/translate'
-import { Button } from '../ui/buttons/Button'
 import { ErrorBox } from '../ui/feedback/ErrorBox'
 import { Notice } from '../ui/feedback/Notice'
 import { CodeField, isWholeCode } from '../ui/forms/CodeField'
@@ -11,7 +10,9 @@ import { Form } from '../ui/forms/Form'
 import { Checkbox } from '../ui/forms/inputs'
 import { SubmitButton } from '../ui/forms/SubmitButton'
 import { TextField } from '../ui/forms/TextField'
+import { TextLink } from '../ui/TextLink'
 import { CaptchaWidget } from './CaptchaWidget'
+import { ResendButton } from './ResendButton'
 import { useConfirmationResend } from './useConfirmationResend'
 
 /** E-mail and password; a captcha and a code join them once the back end asks for them, and then stay. */
@@ -87,9 +88,7 @@ export function SignInForm() {
           checked={remember}
           onChange={(event) => setRemember(event.target.checked)}
         />
-        <Link to="/forgot-password" className="relative font-semibold text-accent-ink hover:underline touch:after:absolute touch:after:-inset-3">
-          {translate('Забыли пароль?')}
-        </Link>
+        <TextLink to="/forgot-password">{translate('Забыли пароль?')}</TextLink>
       </div>
       <SubmitButton submitLabel={translate('Войти')} busyLabel={translate('Вход...')} disabled={isIncomplete} block />
     </Form>
@@ -110,16 +109,18 @@ interface UnconfirmedNoticeProps {
 }
 
 function UnconfirmedNotice({ confirmation, children }: UnconfirmedNoticeProps) {
-  const { resend, canSend, sending, secondsLeft, result } = confirmation
   return (
     <Notice>
       <p>{children}</p>
-      {/* Really disabled, it would lose the focus. */}
-      <Button variant="ghost" size="sm" className="-ms-2.75 mt-1" aria-disabled={!canSend} onClick={() => void resend()}>
-        {sending && translate('Отправка…')}
-        {!sending && (secondsLeft > 0 ? translate('Выслать снова ({sec})', { sec: secondsLeft }) : translate('Выслать снова'))}
-      </Button>
-      {result && <p>{result}</p>}
+      <ResendButton
+        variant="ghost"
+        size="sm"
+        className="-ms-2.75 mt-1"
+        confirmation={confirmation}
+        label={translate('Выслать снова')}
+        pauseLabel={translate('Выслать снова ({sec})', { sec: confirmation.secondsLeft })}
+      />
+      {confirmation.result && <p>{confirmation.result}</p>}
     </Notice>
   )
 }

@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { Link } from 'react-router'
 import { type ModuleId, moduleName, type ModuleSetting } from '../../../records/modules'
 import { enabledDependents, missingRequiredModules, moduleDescriptions, type ModuleSettingRow } from '../../core/moduleSettings'
 import { translate } from '../../i18n/translate'
 import { ConfirmDialog } from '../../ui/dialogs/ConfirmDialog'
 import { Switch } from '../../ui/forms/Switch'
+import { TextLink } from '../../ui/TextLink'
 
 interface ModuleRowProps {
   row: ModuleSettingRow
@@ -79,8 +79,6 @@ const SupportLink = () => (
   <>
     {translate('Подключает поддержка')}
     {' · '}
-    <Link to="/support" className="relative font-semibold text-accent-ink hover:underline touch:after:absolute touch:after:-inset-3">
-      {translate('Написать')}
-    </Link>
+    <TextLink to="/support">{translate('Написать')}</TextLink>
   </>
 )

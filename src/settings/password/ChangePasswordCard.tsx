@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { SHORTEST_PASSWORD } from '../../../records/identity'
 import { changePassword } from '../../core/api'
 import { useAuth } from '../../core/AuthProvider'
 import { leaveNotice } from '../../core/notices'
@@ -7,8 +8,6 @@ import { Form } from '../../ui/forms/Form'
 import { SubmitButton } from '../../ui/forms/SubmitButton'
 import { TextField } from '../../ui/forms/TextField'
 import { SettingsCard } from '../SettingsCard'
-
-const SHORTEST_PASSWORD = 6
 
 /** A new password ends every sign-in of the user, this one too. */
 export function ChangePasswordCard() {

@@ -9,6 +9,7 @@ import { currentLocale } from '../../i18n/languages'
 import { translate, translateRich } from '../../i18n/translate'
 import { Badge } from '../../ui/Badge'
 import { Card, CardTitle, Kicker } from '../../ui/Card'
+import { TextLink } from '../../ui/TextLink'
 import { usePageTitle } from '../PageHeaderProvider'
 import { fullName } from '../user/fullName'
 import { fullRoleLabel } from '../user/roleLabels'
@@ -166,11 +167,7 @@ function EnabledModules() {
     <Card>
       <div className="flex flex-wrap items-baseline justify-between gap-x-4">
         <CardTitle>{translate('Подключённые модули')}</CardTitle>
-        {isAccountAdmin && (
-          <Link to="/settings?tab=modules" className="relative font-semibold text-accent-ink hover:underline touch:after:absolute touch:after:-inset-3">
-            {translate('Настроить')}
-          </Link>
-        )}
+        {isAccountAdmin && <TextLink to="/settings?tab=modules">{translate('Настроить')}</TextLink>}
       </div>
       {groups.map(({ name, enabled }) => (
         <div key={name} className="mt-4 grid gap-x-4 gap-y-2 sm:grid-cols-[132px_minmax(0,1fr)]">
