@@ -114,7 +114,7 @@ function Composer({ path, onSent, field, isBlank, imageLabel, hint, previewClass
         ) : (
           hint && <span className="text-xs text-muted touch:hidden">{hint}</span>
         )}
-        <SubmitButton className="ms-auto" submitLabel={translate('Отправить')} busyLabel={translate('Отправка…')} disabled={isBlank(text)} />
+        <SubmitButton className="ms-auto max-sm:grow" submitLabel={translate('Отправить')} busyLabel={translate('Отправка…')} disabled={isBlank(text)} />
       </div>
       {image?.type.startsWith('image/') && (
         <FileImage file={image} alt="preview" className={`max-w-full self-start rounded-small ${previewClassName}`} fallback={null} />

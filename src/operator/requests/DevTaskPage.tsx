@@ -134,7 +134,7 @@ function StatusForm({ task, path, onSaved }: TaskFormProps) {
 
 /** On phones four words have no room side by side. */
 const twoByTwo =
-  'max-sm:grid max-sm:h-auto max-sm:w-full max-sm:grid-cols-2 max-sm:overflow-clip max-sm:*:h-control max-sm:*:border-faint max-sm:*:-outline-offset-2 max-sm:*:nth-2:border-e-0 max-sm:*:nth-[-n+2]:border-b'
+  'max-sm:grid max-sm:h-auto max-sm:w-full max-sm:grid-cols-2 max-sm:overflow-clip max-sm:*:h-control max-sm:*:rounded-none max-sm:*:border-faint max-sm:*:-outline-offset-2 max-sm:*:nth-2:border-e-0 max-sm:*:nth-[-n+2]:border-b'
 
 function NotesForm({ task, path, onSaved }: TaskFormProps) {
   const [notes, setNotes] = useState(task.AdminNotes ?? '')
