@@ -56,6 +56,17 @@ export const drawShelfLabel = () =>
     <rect x="150" y="245" width="760" height="38" rx="8" fill="#8c95a1"/><rect x="150" y="305" width="540" height="38" rx="8" fill="#b4bbc4"/>
     ${Array.from({ length: 60 }, (_, at) => `<rect x="${150 + at * 15}" y="400" width="${3 + ((at * 7) % 5) * 2}" height="210" fill="#22272e"/>`).join('')}`)
 
+/** A browser's print dialog whose preview stays empty, with the chosen paper ringed in red. Lines stand for its words. */
+export const drawBlankPrintout = () =>
+  draw('0 0 1200 750', `
+    <rect width="1200" height="750" fill="#5f6873"/>
+    <rect x="60" y="50" width="1080" height="650" rx="16" fill="#fff"/><path d="M60 66A16 16 0 0 1 76 50H800V700H76A16 16 0 0 1 60 684Z" fill="#dfe3e8"/>
+    <rect x="320" y="200" width="220" height="310" fill="#fff" stroke="#b4bbc4" stroke-width="3"/>
+    <rect x="840" y="90" width="130" height="30" rx="6" fill="#2b323b"/>
+    ${[180, 250, 320, 390].map((y) => `<rect x="840" y="${y + 8}" width="80" height="18" rx="5" fill="#8c95a1"/><rect x="960" y="${y}" width="140" height="36" rx="6" fill="#eef0f3" stroke="#b4bbc4" stroke-width="2"/><rect x="974" y="${y + 10}" width="${40 + (y % 60)}" height="16" rx="5" fill="#4c545e"/>`).join('')}
+    <rect x="870" y="630" width="110" height="40" rx="8" fill="#4c6fd0"/><rect x="995" y="630" width="110" height="40" rx="8" fill="#eef0f3" stroke="#b4bbc4" stroke-width="2"/>
+    <rect x="945" y="305" width="170" height="66" rx="30" fill="none" stroke="#e02424" stroke-width="8"/>`)
+
 /** What a client leaves on the signature pad, as a data URL: a capital letter that runs out in loops. No two are alike. */
 export async function drawSignature(client: number) {
   const points = Array.from({ length: 110 }, (_, at) => {

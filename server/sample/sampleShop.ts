@@ -9,6 +9,7 @@ import { makeSampleDocuments } from './documents'
 import { makeSampleFindings } from './findings'
 import { makeSampleOrders } from './orders'
 import { makeSamplePayroll } from './payroll'
+import { makeSampleSupport } from './support'
 import { makeSampleTeam, SAMPLE_ADMINISTRATOR } from './team'
 import { makeSampleUsage } from './usage'
 
@@ -29,5 +30,6 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
   await makeSamplePayroll(tx, accountId)
   await makeSampleCashDesk(tx, accountId)
   await makeSampleDevTasks(tx, accountId)
+  await makeSampleSupport(tx, accountId)
   await makeSampleUsage(tx, accountId)
 }

@@ -28,13 +28,13 @@ export function SupportInbox() {
   const selected = threads.all.find(({ Id }) => Id === selectedId)
 
   return (
-    <div data-page-fill className="group flex min-h-0 grow flex-col gap-3">
+    <div data-page-fill className="flex min-h-0 grow flex-col gap-3">
       {threads.error && <LoadError onRetry={threads.reload}>{threads.error}</LoadError>}
       {threads.loading && <Skeleton rows={5} />}
       {(first || !(threads.loading || threads.error)) && (
         <div className="flex min-h-0 grow flex-col gap-3 lg:flex-row lg:gap-4">
           {/* Above an open keyboard there is no room for both. */}
-          <Card className="flex shrink-0 flex-col overflow-hidden p-0 max-lg:max-h-52 lg:w-80 max-lg:touch:group-has-[textarea:focus]:hidden">
+          <Card className="flex shrink-0 flex-col overflow-hidden p-0 max-lg:max-h-52 lg:w-80 max-lg:not-focus-within:in-data-kbd-open:hidden">
             <SearchField value={search} onChange={setSearch} placeholder={translate('Имя, email, аккаунт…')} className="m-3" />
             <div className="min-h-0 grow overflow-y-auto border-t border-line">
               {threads.found.length === 0 && <NoThreads isFiltered={Boolean(first)} />}

@@ -17,6 +17,7 @@ export function useStickToBottom() {
     if (!element) return
     const observer = new ResizeObserver(() => {
       if (isStuck.current) element.scrollTop = element.scrollHeight
+      lastTop.current = element.scrollTop
     })
     observer.observe(element)
     if (element.firstElementChild) observer.observe(element.firstElementChild)

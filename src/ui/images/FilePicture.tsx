@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { translate } from '../../i18n/translate'
 import { Button } from '../buttons/Button'
 import { FileImage } from './FileImage'
@@ -14,16 +15,27 @@ interface FilePictureProps {
 }
 
 /** A picture among other things. One that the browser can't draw is there by its name. */
-export const FilePicture = ({ file, name, title = translate('Открыть — {name}', { name }), onOpen, className }: FilePictureProps) => (
-  <button type="button" title={title} aria-label={title} onClick={onOpen} className="block max-w-full cursor-zoom-in rounded-panel">
-    <FileImage
-      file={file}
-      alt={name}
-      className={`max-w-full rounded-[inherit] ${className}`}
-      fallback={<span className="text-accent-ink underline wrap-anywhere">{name}</span>}
-    />
-  </button>
-)
+export function FilePicture({ file, name, title = translate('Открыть — {name}', { name }), onOpen, className }: FilePictureProps) {
+  const [isDrawn, setIsDrawn] = useState(false)
+  return (
+    <button
+      type="button"
+      title={title}
+      aria-label={title}
+      onClick={onOpen}
+      // Until it is drawn a picture has no height, and all below would jump up and down again.
+      className={`block max-w-full cursor-zoom-in rounded-panel ${isDrawn ? '' : 'has-[img]:min-h-32'}`}
+    >
+      <FileImage
+        file={file}
+        alt={name}
+        onLoad={() => setIsDrawn(true)}
+        className={`max-w-full rounded-[inherit] ${className}`}
+        fallback={<span className="text-accent-ink underline wrap-anywhere">{name}</span>}
+      />
+    </button>
+  )
+}
 
 interface AwaitedFileProps {
   failed: boolean
