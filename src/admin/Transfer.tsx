@@ -17,6 +17,8 @@ interface TransferRow<Id> {
 
 export interface TransferGroup<Id> {
   label?: string
+  /** Its heading marks all of its rows. */
+  isMarkedWhole?: boolean
   rows: TransferRow<Id>[]
 }
 
@@ -50,7 +52,8 @@ export function Transfer<Id extends string | number>({
 }: TransferProps<Id>) {
   const [marked, setMarked] = useState<ReadonlySet<Id>>(new Set())
   const markedIn = ({ groups }: TransferList<Id>) => [...marked].filter((id) => groups.some(({ rows }) => rows.some((row) => row.id === id)))
-  const toggle = (id: Id) => setMarked(toggleInSet(marked, id))
+  /** Marks them, or takes the mark from them where all have it. */
+  const toggle = (ids: Id[]) => setMarked(new Set(ids.every((id) => marked.has(id)) ? [...marked].filter((id) => !ids.includes(id)) : [...marked, ...ids]))
 
   function move(ids: Id[], onMove: (ids: Id[]) => void) {
     onMove(ids)
@@ -103,7 +106,7 @@ interface TransferColumnProps<Id> extends TransferList<Id> {
   title: string
   isAssigned?: boolean
   marked: ReadonlySet<Id>
-  onToggle: (id: Id) => void
+  onToggle: (ids: Id[]) => void
   countsRows: boolean
 }
 
@@ -117,16 +120,21 @@ function TransferColumn<Id extends string | number>({ title, groups, emptyText, 
       </Kicker>
       <div className="mt-2 flex h-60 flex-col gap-3 overflow-y-auto rounded-panel border border-line p-2 @xl:h-80">
         {count === 0 && <p className="m-auto px-4 text-center text-balance text-muted">{emptyText}</p>}
-        {groups.map(({ label = '', rows }) => (
+        {groups.map(({ label = '', isMarkedWhole, rows }) => (
           <div key={label}>
-            {label && <p className="px-1 pb-1.5 text-xs text-muted">{label}</p>}
-            <ul className="flex flex-col gap-1.5">
+            {isMarkedWhole ? (
+              <GroupHead label={label} ids={rows.map((row) => row.id)} isAssigned={isAssigned} marked={marked} onToggle={onToggle} />
+            ) : (
+              label && <p className="px-1 pb-1.5 text-xs text-muted">{label}</p>
+            )}
+            <ul className={`flex flex-col gap-1.5 ${isMarkedWhole ? 'ms-4' : ''}`}>
               {rows.map((row) => (
-                <li key={row.id} className={`relative ${chipClassName(isAssigned, marked.has(row.id))}`}>
+                // Two rows may stand for one thing.
+                <li key={`${row.id} ${row.label}`} className={`relative ${chipClassName(isAssigned, marked.has(row.id))}`}>
                   <button
                     type="button"
                     aria-pressed={marked.has(row.id)}
-                    onClick={() => onToggle(row.id)}
+                    onClick={() => onToggle([row.id])}
                     // Narrower steps in a narrow list.
                     style={{ paddingInlineStart: row.depth && `min(${row.depth * 18}px, ${row.depth * 3}cqi)` }}
                     className="min-w-0 grow text-start wrap-anywhere after:absolute after:inset-0"
@@ -144,4 +152,18 @@ function TransferColumn<Id extends string | number>({ title, groups, emptyText, 
   )
 }
 
-const toggleInSet = <Id,>(set: ReadonlySet<Id>, id: Id): ReadonlySet<Id> => (set.has(id) ? new Set([...set].filter((each) => each !== id)) : new Set([...set, id]))
+interface GroupHeadProps<Id> extends Pick<TransferColumnProps<Id>, 'marked' | 'onToggle'> {
+  label: string
+  ids: Id[]
+  isAssigned: boolean
+}
+
+function GroupHead<Id>({ label, ids, isAssigned, marked, onToggle }: GroupHeadProps<Id>) {
+  const isMarked = ids.every((id) => marked.has(id))
+  return (
+    <button type="button" aria-pressed={isMarked} onClick={() => onToggle(ids)} className={`mb-1.5 justify-between font-semibold ${chipClassName(isAssigned, isMarked)}`}>
+      {label}
+      <span className="text-xs font-medium">{ids.length}</span>
+    </button>
+  )
+}

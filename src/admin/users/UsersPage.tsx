@@ -1,5 +1,4 @@
 import { IconArrowLeft, IconPencil } from '@tabler/icons-react'
-import { useState } from 'react'
 import { Link } from 'react-router'
 import type { User } from '../../../records/admin'
 import { useAuth } from '../../core/AuthProvider'
@@ -13,9 +12,9 @@ import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { SettingsSectionLayout } from '../../shell/settings/SettingsSectionLayout'
 import { useListView } from '../../shell/useListView'
-import { Badge } from '../../ui/Badge'
 import { ActiveTogglePill } from '../../ui/buttons/ActiveTogglePill'
 import { LinkButton } from '../../ui/buttons/Button'
+import { useActiveToggle } from '../../ui/buttons/useActiveToggle'
 import { Card } from '../../ui/Card'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { Select } from '../../ui/forms/inputs'
@@ -25,6 +24,7 @@ import { SearchField } from '../../ui/lists/SearchField'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { NoValue } from '../../ui/NoValue'
 import { useTeamPath } from '../useTeamPath'
+import { RoleBadge } from './RoleBadge'
 import { userFullName } from './userFullName'
 
 type SortKey = 'FullName' | 'Email' | 'Role' | 'IsActive' | 'CreatedAt' | 'LastLoginAt'
@@ -35,11 +35,11 @@ export function UsersPage() {
   const { accountId } = useNav()
   const [view, changeView] = useListView<UserView>({ search: '', role: 'all', status: 'all', sort: 'FullName', dir: 'asc' })
   const users = useWholeList(useTeamPath('users'), translate('Не удалось загрузить список пользователей'), view, findUsers)
-  const { switching, toggleUserActive } = useActiveSwitch(users.put)
+  const { isToggling, toggle } = useActiveToggle(users.change, saveStatus, (reason) => alert(reason))
 
   usePageTitle(translate('Пользователи'), translate('Учётные записи аккаунта'))
 
-  const statusOf = (user: User) => <ActiveTogglePill active={user.IsActive} toggling={switching.has(user.Id)} onClick={() => void toggleUserActive(user)} />
+  const statusOf = (user: User) => <ActiveTogglePill active={user.IsActive} toggling={isToggling(user)} onClick={() => void toggle(user)} />
 
   return (
     <SettingsSectionLayout>
@@ -95,26 +95,12 @@ export function UsersPage() {
   )
 }
 
-/** Lets people in and shuts them out. The row shows it at once, and goes back where it is refused. */
-function useActiveSwitch(put: (user: User) => void) {
-  const [switching, setSwitching] = useState<ReadonlySet<string>>(new Set())
-
-  async function toggleUserActive(user: User) {
-    const { Id, FirstName, LastName, MiddleName } = user
-    const IsActive = !user.IsActive
-    setSwitching((ids) => new Set([...ids, Id]))
-    put({ ...user, IsActive })
-    const { content, error } = await outcomeOf(
-      apiClient.put<User>(`api/users/${Id}`, { FirstName, LastName, MiddleName: MiddleName ?? '', IsActive }),
-      translate('Не удалось изменить статус пользователя. Проверьте интернет и попробуйте ещё раз.'),
-    )
-    put(content ?? user)
-    setSwitching((ids) => new Set([...ids].filter((id) => id !== Id)))
-    if (error) alert(error)
-  }
-
-  return { switching, toggleUserActive }
-}
+/** Lets somebody in, or shuts him out. */
+const saveStatus = ({ Id, FirstName, LastName, MiddleName, IsActive }: User) =>
+  outcomeOf(
+    apiClient.put(`api/users/${Id}`, { FirstName, LastName, MiddleName: MiddleName ?? '', IsActive }),
+    translate('Не удалось изменить статус пользователя. Проверьте интернет и попробуйте ещё раз.'),
+  )
 
 export function findUsers(users: User[], { search, role, status, sort, dir }: UserView) {
   const wanted = toSearchText(search)
@@ -190,9 +176,6 @@ const EditLink = ({ user }: { user: User }) => (
     <IconPencil />
   </Link>
 )
-
-const RoleBadge = ({ role }: { role: User['Role'] }) =>
-  role === 'AccountAdmin' ? <Badge tone="accent">{translate('Админ')}</Badge> : <Badge tone="muted">{translate('Сотрудник')}</Badge>
 
 const NoUsers = ({ isFiltered }: { isFiltered: boolean }) =>
   isFiltered ? (

@@ -43,7 +43,8 @@ export function useDialogFocus(onClose: () => void) {
       document.removeEventListener('keydown', followKeys)
       document.removeEventListener('focusin', keepFocus)
       const isFocusLost = document.activeElement === document.body
-      if (isFocusLost && opener instanceof HTMLElement) opener.focus()
+      // A chart takes the focus, too.
+      if (isFocusLost && (opener instanceof HTMLElement || opener instanceof SVGElement)) opener.focus()
       document.addEventListener('click', dropSecondClick, { capture: true, once: true })
     }
   }, [opener])

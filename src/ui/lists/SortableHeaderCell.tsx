@@ -3,9 +3,14 @@ import { HeaderCell } from './table'
 
 export type SortDirection = 'asc' | 'desc'
 
-interface SortableHeaderCellProps<Key> {
+export interface SortHead<Key> {
   label: string
   sortKey: Key
+}
+
+interface SortableHeaderCellProps<Key> extends SortHead<Key> {
+  /** Of the further values that the cells show below the first one. */
+  further?: SortHead<Key>[]
   /** The key that the list is sorted by. */
   current: Key
   dir: SortDirection
@@ -14,19 +19,40 @@ interface SortableHeaderCellProps<Key> {
   className?: string
 }
 
-export function SortableHeaderCell<Key extends string>({ label, sortKey, current, dir, onSort, ...cell }: SortableHeaderCellProps<Key>) {
-  const isCurrent = sortKey === current
-  const CurrentArrow = dir === 'asc' ? IconArrowUp : IconArrowDown
+export function SortableHeaderCell<Key extends string>({ label, sortKey, further = [], current, dir, onSort, ...cell }: SortableHeaderCellProps<Key>) {
+  const heads = [{ label, sortKey }, ...further]
+  const isSorted = heads.some((head) => head.sortKey === current)
   return (
-    <HeaderCell aria-sort={isCurrent ? (dir === 'asc' ? 'ascending' : 'descending') : undefined} {...cell}>
-      <button
-        type="button"
-        onClick={() => onSort(sortKey)}
-        className={`relative inline-flex items-center gap-0.5 rounded-small font-semibold tracking-[inherit] uppercase hover:text-ink touch:after:absolute touch:after:-inset-3.5 ${isCurrent ? 'text-ink' : ''}`}
-      >
-        {label}
-        {isCurrent ? <CurrentArrow size={14} className="text-accent-ink" /> : <IconSelector size={14} stroke={1.75} className="text-faint" />}
-      </button>
+    <HeaderCell aria-sort={isSorted ? (dir === 'asc' ? 'ascending' : 'descending') : undefined} {...cell}>
+      <div className={further.length > 0 ? 'flex flex-col items-start gap-0.5 py-1.5 touch:gap-7 touch:py-3.5' : 'contents'}>
+        {heads.map((head) => (
+          <SortButton key={head.sortKey} label={head.label} dir={head.sortKey === current ? dir : undefined} onClick={() => onSort(head.sortKey)} />
+        ))}
+      </div>
     </HeaderCell>
   )
+}
+
+interface SortButtonProps {
+  label: string
+  /** Set while the list is sorted by it. */
+  dir?: SortDirection
+  onClick: () => void
+}
+
+const SortButton = ({ label, dir, onClick }: SortButtonProps) => (
+  <button
+    type="button"
+    onClick={onClick}
+    className={`relative inline-flex items-center gap-0.5 rounded-small font-semibold tracking-[inherit] uppercase hover:text-ink touch:after:absolute touch:after:-inset-3.5 ${dir ? 'text-ink' : ''}`}
+  >
+    {label}
+    <SortArrow dir={dir} />
+  </button>
+)
+
+function SortArrow({ dir }: Pick<SortButtonProps, 'dir'>) {
+  if (!dir) return <IconSelector size={14} stroke={1.75} className="text-faint" />
+  const Arrow = dir === 'asc' ? IconArrowUp : IconArrowDown
+  return <Arrow size={14} className="text-accent-ink" />
 }

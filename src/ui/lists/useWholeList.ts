@@ -42,6 +42,7 @@ export function useWholeList<Row extends { Id: string }, View>(
     setRefusal,
     /** A saved record takes its former place; a new one comes first. */
     put: (saved: Row) => setData((known) => saveAmong(known, saved)),
+    change: (id: string, fields: Partial<Row>) => setData((known) => known.map((row) => (row.Id === id ? { ...row, ...fields } : row))),
     remove: (id: string) => setData((known) => known.filter((row) => row.Id !== id)),
     loadMore: drawMore,
     reload,

@@ -1,0 +1,118 @@
+import { useState } from 'react'
+import type { AccountListItem } from '../../../records/operator'
+import { takeNotice } from '../../core/notices'
+import { currentLocale } from '../../i18n/languages'
+import { toSearchText } from '../../i18n/toSearchText'
+import { translate } from '../../i18n/translate'
+import { usePageTitle } from '../../shell/PageHeaderProvider'
+import { SettingsSectionLayout } from '../../shell/settings/SettingsSectionLayout'
+import { useListView } from '../../shell/useListView'
+import { LinkButton } from '../../ui/buttons/Button'
+import { EmptyState } from '../../ui/feedback/EmptyState'
+import { ErrorBox } from '../../ui/feedback/ErrorBox'
+import { Select } from '../../ui/forms/inputs'
+import { SegmentedControl } from '../../ui/forms/SegmentedControl'
+import { ListFrame } from '../../ui/lists/ListFrame'
+import type { Sort } from '../../ui/lists/RecordList'
+import { SearchField } from '../../ui/lists/SearchField'
+import { useWholeList } from '../../ui/lists/useWholeList'
+import { AccountList } from './AccountList'
+
+export type AccountSortKey = 'Name' | 'Email' | 'Phone' | 'UserCount' | 'OrderCount' | 'IsActive' | 'LastActivityAt' | 'CreatedAt'
+export type AccountView = Sort<AccountSortKey> & { segment: 'active' | 'archived'; search: string; status: 'all' | 'active' | 'inactive' }
+
+export const accountViewDefaults: AccountView = { segment: 'active', search: '', status: 'all', sort: 'LastActivityAt', dir: 'desc' }
+
+/** All shops of the service, as its operator sees them. */
+export function AccountsPage() {
+  const [view, changeView] = useListView(accountViewDefaults)
+  const accounts = useWholeList<AccountListItem, AccountView>('api/accounts', translate('Не удалось загрузить список аккаунтов'), view, findAccounts)
+  /** Why the operator is himself again. */
+  const [expiry] = useState(() => takeNotice('impersonationExpiredMessage'))
+
+  usePageTitle(translate('Аккаунты'), translate('Все автосервисы на контуре'))
+
+  return (
+    <SettingsSectionLayout>
+      {expiry && <ErrorBox className="mb-3">{expiry}</ErrorBox>}
+      <ListFrame
+        list={accounts}
+        filters={<AccountFilters accounts={accounts.all} view={view} onChange={changeView} />}
+        search={<SearchField value={view.search} onChange={(search) => changeView({ search })} placeholder={translate('Поиск по названию, email, телефону…')} />}
+        actions={
+          <LinkButton to="/accounts/new" variant="primary">
+            {translate('+ Добавить аккаунт')}
+          </LinkButton>
+        }
+        empty={<NoAccounts hasSome={accounts.total > 0} segment={view.segment} />}
+      >
+        <AccountList accounts={accounts} view={view} onSort={changeView} />
+      </ListFrame>
+    </SettingsSectionLayout>
+  )
+}
+
+interface AccountFiltersProps {
+  accounts: AccountListItem[]
+  view: AccountView
+  onChange: (change: Partial<AccountView>) => void
+}
+
+function AccountFilters({ accounts, view, onChange }: AccountFiltersProps) {
+  const archived = accounts.filter((account) => account.IsArchived).length
+  return (
+    <div className="flex flex-wrap items-center gap-2">
+      <SegmentedControl
+        value={view.segment}
+        options={[
+          { value: 'active', label: translate('В работе · {n}', { n: accounts.length - archived }) },
+          { value: 'archived', label: translate('Архив · {n}', { n: archived }) },
+        ]}
+        onChange={(segment) => onChange({ segment })}
+      />
+      <Select
+        compact
+        aria-label={translate('Статус')}
+        value={view.status}
+        onChange={({ target }) => onChange({ status: target.value as AccountView['status'] })}
+        className="w-auto max-sm:grow"
+      >
+        <option value="all">{translate('Все статусы')}</option>
+        <option value="active">{translate('Активные')}</option>
+        <option value="inactive">{translate('Деактивированные')}</option>
+      </Select>
+    </div>
+  )
+}
+
+export function findAccounts(accounts: AccountListItem[], { segment, search, status, sort, dir }: AccountView) {
+  const wanted = toSearchText(search)
+  const { compare } = new Intl.Collator(currentLocale())
+  const momentOf = (moment: string | null) => (moment ? Date.parse(moment) : 0)
+  const orders: Record<AccountSortKey, (a: AccountListItem, b: AccountListItem) => number> = {
+    Name: (a, b) => compare(a.Name, b.Name),
+    Email: (a, b) => a.Email.localeCompare(b.Email),
+    Phone: (a, b) => (a.Phone ?? '').localeCompare(b.Phone ?? ''),
+    UserCount: (a, b) => a.UserCount - b.UserCount,
+    OrderCount: (a, b) => a.OrderCount - b.OrderCount,
+    IsActive: (a, b) => Number(b.IsActive) - Number(a.IsActive),
+    LastActivityAt: (a, b) => momentOf(a.LastActivityAt) - momentOf(b.LastActivityAt),
+    CreatedAt: (a, b) => momentOf(a.CreatedAt) - momentOf(b.CreatedAt),
+  }
+  const direction = dir === 'asc' ? 1 : -1
+  return accounts
+    .filter((account) => account.IsArchived === (segment === 'archived'))
+    .filter((account) => status === 'all' || account.IsActive === (status === 'active'))
+    .filter(({ Name, Email, Phone }) => [Name, Email, Phone ?? ''].some((text) => toSearchText(text).includes(wanted)))
+    .toSorted((a, b) => direction * orders[sort](a, b))
+}
+
+function NoAccounts({ hasSome, segment }: { hasSome: boolean; segment: AccountView['segment'] }) {
+  if (!hasSome) return <EmptyState title={translate('Аккаунты не найдены')} hint={translate('Добавьте первую организацию')} />
+  return (
+    <EmptyState
+      title={segment === 'archived' ? translate('В архиве пусто') : translate('Ничего не найдено')}
+      hint={translate('Попробуйте изменить фильтры')}
+    />
+  )
+}

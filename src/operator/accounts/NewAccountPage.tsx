@@ -1,0 +1,74 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import type { AccountListItem } from '../../../records/operator'
+import { apiClient } from '../../core/requests'
+import { translate } from '../../i18n/translate'
+import { usePageTitle } from '../../shell/PageHeaderProvider'
+import { Card, CardTitle } from '../../ui/Card'
+import { Form } from '../../ui/forms/Form'
+import { PageFormButtons } from '../../ui/forms/SubmitButton'
+import { TextField } from '../../ui/forms/TextField'
+import { AccountFields } from './AccountFields'
+
+const newAccountDefaults = { Name: '', Email: '', Phone: '', AdminFirstName: '', AdminLastName: '', AdminEmail: '', AdminPassword: '' }
+
+/** A shop that the operator signs up himself, with its first administrator. */
+export function NewAccountPage() {
+  const navigate = useNavigate()
+  const [values, setValues] = useState(newAccountDefaults)
+  const change = (typed: Partial<typeof values>) => setValues({ ...values, ...typed })
+
+  usePageTitle(translate('Новый аккаунт'), translate('Регистрация автосервиса на контуре'))
+
+  return (
+    <Form send={() => apiClient.post<AccountListItem>('api/accounts', values)} onDone={() => void navigate('/accounts')}>
+      <div className="grid gap-4 lg:grid-cols-2 lg:items-start">
+        <Card>
+          <CardTitle className="mb-4">{translate('Организация')}</CardTitle>
+          <div className="flex flex-col gap-4">
+            <AccountFields values={values} onChange={change} />
+          </div>
+        </Card>
+        <Card>
+          <CardTitle>{translate('Администратор аккаунта')}</CardTitle>
+          <p className="mb-4 text-xs text-muted">{translate('Создаётся автоматически при добавлении аккаунта')}</p>
+          <div className="flex flex-col gap-4">
+            <div className="grid gap-4 sm:grid-cols-2">
+              <TextField
+                required
+                label={translate('Имя')}
+                placeholder="Ольга"
+                value={values.AdminFirstName}
+                onChange={(AdminFirstName) => change({ AdminFirstName })}
+              />
+              <TextField
+                required
+                label={translate('Фамилия')}
+                placeholder="Климова"
+                value={values.AdminLastName}
+                onChange={(AdminLastName) => change({ AdminLastName })}
+              />
+            </div>
+            <TextField
+              required
+              type="email"
+              label="Email"
+              placeholder="admin@example.com"
+              value={values.AdminEmail}
+              onChange={(AdminEmail) => change({ AdminEmail })}
+            />
+            <TextField
+              required
+              type="password"
+              autoComplete="new-password"
+              label={translate('Пароль')}
+              value={values.AdminPassword}
+              onChange={(AdminPassword) => change({ AdminPassword })}
+            />
+          </div>
+        </Card>
+      </div>
+      <PageFormButtons backTo="/accounts" submitLabel={translate('Создать аккаунт')} />
+    </Form>
+  )
+}
