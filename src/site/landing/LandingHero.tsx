@@ -52,7 +52,7 @@ function Badges() {
 
 function Devices() {
   return (
-    <picture className="mx-auto w-full max-w-[560px] lg:max-w-none">
+    <picture className="mx-auto w-full max-w-[560px] lg:-mx-8 lg:w-auto lg:max-w-none">
       <source
         type="image/webp"
         srcSet="/mockup-devices-640.webp 640w, /mockup-devices.webp 1254w"

@@ -1,0 +1,20 @@
+/**
+ * The pictures of screens in public/: one entry each, in the order in which they are taken.
+ * @typedef {object} Shop What the sample shop has to show.
+ * @property {string} account The address of its pages.
+ * @property {string} order An order on which the shop is working, with services and parts.
+ *
+ * @typedef {object} Picture
+ * @property {string} file Its place in public/, without the ending.
+ * @property {(shop: Shop) => string} address
+ * @property {(page: import('playwright-core').Page) => Promise<unknown>} [prepare] What somebody does there before the picture is taken.
+ */
+
+/** @type {Picture[]} */
+export const pictures = [
+  { file: 'img/screens/orders', address: ({ account }) => `${account}/orders`, prepare: (page) => page.getByRole('button', { name: 'Обновлён' }).click() },
+  { file: 'img/screens/order-services', address: ({ order }) => `${order}?tab=services` },
+  { file: 'img/screens/order-parts', address: ({ order }) => `${order}?tab=parts` },
+  { file: 'img/screens/warehouse', address: ({ account }) => `${account}/warehouse` },
+  { file: 'img/screens/profit', address: ({ account }) => `${account}/profit-report`, prepare: (page) => page.getByRole('button', { name: 'Показать' }).click() },
+]

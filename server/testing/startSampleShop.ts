@@ -1,0 +1,39 @@
+import { fork } from 'node:child_process'
+import { once } from 'node:events'
+import { rm } from 'node:fs/promises'
+import { findFreePort } from '../core/findFreePort'
+import { makeRunFolder } from './makeRunFolder'
+
+export interface SignIn {
+  email: string
+  password: string
+}
+
+/** Runs the application as `npm start` does, with the sample shop and a data folder that goes with the run. */
+export async function startSampleShop(name: string) {
+  const folder = await makeRunFolder(name)
+  const port = await findFreePort()
+  const environment = { ...process.env, PORT: String(port), DATA_DIR: folder, DATABASE_URL: undefined, SUPERADMIN_PASSWORD: undefined, AUTH_REQUEST_LIMIT: '0' }
+  const service = fork('scripts/start.mjs', { env: environment, silent: true })
+  const answers = once(service, 'message')
+
+  const [operator, administrator, employee] = await new Promise<SignIn[]>((resolve, reject) => {
+    let printed = ''
+    const read = (text: Buffer) => {
+      printed += text
+      const signIns = [...printed.matchAll(/: (\S+@\S+) +(\S+)\n/g)].map(([, email = '', password = '']) => ({ email, password }))
+      if (signIns.length === 3) resolve(signIns)
+    }
+    service.stdout?.on('data', read)
+    service.stderr?.on('data', read)
+    service.once('exit', () => reject(new Error(`The application didn't start:\n${printed}`)))
+  })
+  await answers
+
+  async function stop() {
+    service.kill()
+    await once(service, 'exit')
+    await rm(folder, { recursive: true })
+  }
+  return { address: `http://localhost:${port}`, operator: operator!, administrator: administrator!, employee: employee!, stop }
+}
