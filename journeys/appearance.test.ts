@@ -1,7 +1,5 @@
-import { type AxeResults, source as axe } from 'axe-core'
-import type { Locator } from 'playwright-core'
 import { expect, inject, it } from 'vitest'
-import type { ThemeKey } from '../src/settings/themes'
+import { audit } from './audit'
 import { openPage } from './openPage'
 import { signIn } from './signIn'
 
@@ -67,17 +65,3 @@ it.each([1440, 390])('everybody can read and operate the screens, %i pixels wide
   await page.getByRole('link', { name: 'Посты сервиса' }).first().click()
   await audit(page.getByLabel('Название поста').first())
 })
-
-/** Once this can be seen, nothing on its page may shut anybody out, be the theme light or dark. */
-async function audit(sign: Locator) {
-  await sign.waitFor()
-  const page = sign.page()
-  await page.evaluate(axe)
-  // The page forbids to zoom on purpose: the application has text sizes of its own.
-  const options = { rules: { 'meta-viewport': { enabled: false } }, resultTypes: ['violations'] }
-  for (const theme of ['night', 'default'] satisfies ThemeKey[]) {
-    const { violations } = await page.evaluate<AxeResults>(`document.documentElement.dataset.theme = '${theme}'; axe.run(${JSON.stringify(options)})`)
-    const faults = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    expect(faults.map(({ help, nodes }) => [help, ...nodes.map(({ html }) => html)])).toEqual([])
-  }
-}

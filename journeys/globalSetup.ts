@@ -5,7 +5,8 @@ import { type SignIn, startSampleShop } from '../server/testing/startSampleShop'
 
 declare module 'vitest' {
   export interface ProvidedContext {
-    application: { address: string; operator: SignIn; administrator: SignIn; employee: SignIn }
+    /** The outbox is the folder that takes the letters. */
+    application: { address: string; outbox: string; operator: SignIn; administrator: SignIn; employee: SignIn }
     /** Where the run's one browser listens. */
     browser: string
   }

@@ -1,7 +1,8 @@
-import { expect, inject, it } from 'vitest'
-import type { UserProfile } from '../records/identity'
+import { expect, it } from 'vitest'
+import { addAdministrator } from './addAdministrator'
+import { followLetter } from './followLetter'
 import { deskAndPhone, openPage } from './openPage'
-import { type Credentials, signInOn } from './signIn'
+import { signInOn } from './signIn'
 
 it.each(deskAndPhone)('a changed password signs the other browser out, $viewport.width pixels wide', async (browser) => {
   const colleague = await addAdministrator()
@@ -32,17 +33,21 @@ it.each(deskAndPhone)('a changed password signs the other browser out, $viewport
   await signInOn(otherPage, { ...colleague, password: 'new password' })
 })
 
-/** One whose password nobody else needs. */
-async function addAdministrator(): Promise<Credentials> {
-  const { address, administrator } = inject('application')
-  async function post<Content>(path: string, body: object, token = '') {
-    const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` }
-    const reply = await fetch(`${address}/api/${path}`, { method: 'POST', headers, body: JSON.stringify(body) })
-    expect(reply.status).toBe(200)
-    return ((await reply.json()) as { Content: Content }).Content
-  }
-  const colleague = { email: `${crypto.randomUUID()}@example.com`, password: 'old password' }
-  const { AccessToken } = await post<UserProfile>('auth/login', { Email: administrator.email, Password: administrator.password })
-  await post('users', { Email: colleague.email, Password: colleague.password, FirstName: 'Павел', LastName: 'Громов', Role: 1 }, AccessToken)
-  return colleague
-}
+it.each(deskAndPhone)('whoever has lost his password gets back in by a letter, $viewport.width pixels wide', async (browser) => {
+  const { email } = await addAdministrator()
+  const page = await openPage(browser)
+  await page.goto('/login')
+  await page.getByRole('link', { name: 'Забыли пароль?' }).click()
+  await page.getByLabel('Email').fill(email)
+  await page.keyboard.press('Enter')
+  await page.getByRole('heading', { name: 'Проверьте почту' }).waitFor()
+
+  await followLetter(page, email)
+  await page.getByText(email).waitFor()
+  await page.getByLabel('Новый пароль').fill('new password')
+  await page.getByLabel('Повторите пароль').fill('new password')
+  await page.getByRole('button', { name: 'Задать пароль' }).click()
+  await page.getByText('Пароль изменён').waitFor()
+  await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
+  await signInOn(page, { email, password: 'new password' })
+})

@@ -1,6 +1,7 @@
 import { fork } from 'node:child_process'
 import { once } from 'node:events'
 import { rm } from 'node:fs/promises'
+import path from 'node:path'
 import { findFreePort } from '../core/findFreePort'
 import { makeRunFolder } from './makeRunFolder'
 
@@ -13,7 +14,8 @@ export interface SignIn {
 export async function startSampleShop(name: string) {
   const folder = await makeRunFolder(name)
   const port = await findFreePort()
-  const environment = { ...process.env, PORT: String(port), DATA_DIR: folder, DATABASE_URL: undefined, SUPERADMIN_PASSWORD: undefined, AUTH_REQUEST_LIMIT: '0' }
+  const outbox = path.join(folder, 'letters')
+  const environment = { ...process.env, PORT: String(port), DATA_DIR: folder, DATABASE_URL: undefined, SUPERADMIN_PASSWORD: undefined, AUTH_REQUEST_LIMIT: '0', MAIL_OUTBOX: outbox }
   const service = fork('scripts/start.mjs', { env: environment, silent: true })
   const answers = once(service, 'message')
 
@@ -35,5 +37,5 @@ export async function startSampleShop(name: string) {
     await once(service, 'exit')
     await rm(folder, { recursive: true })
   }
-  return { address: `http://localhost:${port}`, operator: operator!, administrator: administrator!, employee: employee!, stop }
+  return { address: `http://localhost:${port}`, outbox, operator: operator!, administrator: administrator!, employee: employee!, stop }
 }

@@ -21,7 +21,8 @@ export async function* renderSitePages(applicationPage: string) {
     for (const page of sitePages) {
       const address = withoutTrailingSlashes(withLanguagePrefix(page.path, language.code))
       const head = `${describePage(page, language, available)}\n    ${describeService(language)}`
-      const markup = await renderPage(address)
+      // Until the application runs, whatever is typed would vanish with the ready-made page.
+      const markup = (await renderPage(address)).replaceAll('<form ', '<form inert ')
       const siteMap = await render(<SiteMap path={page.path} otherLanguages={available.filter((each) => each !== language)} />)
       yield { address, document: fillIn(applicationPage, { language, address, head, markup, siteMap }) }
     }
