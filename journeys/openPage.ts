@@ -1,11 +1,9 @@
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core'
 import { expect, inject, onTestFinished } from 'vitest'
 
+export const phone = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true }
 /** For journeys that people make at a desk as well as with a phone in the hand. */
-export const deskAndPhone = [
-  { viewport: { width: 1440, height: 900 } },
-  { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true },
-]
+export const deskAndPhone = [{ viewport: { width: 1440, height: 900 } }, phone]
 
 /** Opens a page for a guest: nothing is stored, and no other page shares what will be. */
 export async function openPage(options?: BrowserContextOptions): Promise<Page> {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
-import { deskAndPhone } from './openPage'
+import { deskAndPhone, phone } from './openPage'
 import { signIn } from './signIn'
 
 const openSupport = (page: Page) => page.getByRole('link', { name: /^Поддержка/ }).first().click()
@@ -39,4 +39,21 @@ it.each(deskAndPhone)('a question with a screenshot is answered, corrected and r
   await findMessage(user, corrected).getByText('изменено').waitFor()
   await findMessage(operator, corrected).getByText('Прочитано').waitFor({ state: 'attached' })
   expect(await findMessage(user, typo).count()).toBe(0)
+})
+
+it.each(['administrator', 'operator'] as const)('on the phone of the %s the latest message and the next one stay above the keyboard', async (who) => {
+  const page = await signIn(who, phone)
+  await openSupport(page)
+  const composer = page.getByPlaceholder('Сообщение…')
+  const latest = page.getByRole('log').getByRole('listitem').last()
+  await latest.waitFor()
+  await composer.focus()
+  const keyboard = 336
+  await page.evaluate((height) => document.documentElement.style.setProperty('--kbd-h', `${height}px`), keyboard)
+  const findEnd = async (part: typeof latest) => {
+    const { y, height } = (await part.boundingBox())!
+    return y + height
+  }
+  await expect.poll(() => findEnd(composer)).toBeLessThan(phone.viewport.height - keyboard)
+  await expect.poll(async () => (await findEnd(latest)) < (await composer.boundingBox())!.y).toBe(true)
 })

@@ -73,7 +73,7 @@ export function SupportComposer({ threadId, messages, pending, onSent }: Support
         {files.length > 0 && (
           <ul className="flex max-h-32 flex-wrap gap-2 overflow-y-auto">
             {files.map((file, place) => (
-              <PendingAttachmentChip key={place} file={file} onRemove={() => pending.remove([file])} />
+              <PendingAttachmentChip key={`${place} ${file.name}`} file={file} onRemove={() => pending.remove([file])} />
             ))}
           </ul>
         )}
@@ -156,7 +156,7 @@ function SendButton({ disabled }: { disabled: boolean }) {
       data-telemetry-id="support.send"
       className="max-sm:col-start-2 max-sm:size-control max-sm:px-0"
     >
-      {!isSending && <IconSend stroke={2} />}
+      {!isSending && <IconSend stroke={2} className="rtl:-scale-x-100" />}
       <span className="max-sm:sr-only">{translate('Отправить')}</span>
     </Button>
   )

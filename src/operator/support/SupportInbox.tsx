@@ -103,6 +103,6 @@ const ThreadRow = ({ thread, isSelected, onSelect }: ThreadRowProps) => (
         {thread.LastMessagePreview}
       </span>
     )}
-    {thread.LastMessageAt && <span className="block text-xs text-muted">{formatMessageTime(thread.LastMessageAt)}</span>}
+    {thread.LastMessageAt && <bdi className="block text-xs text-muted">{formatMessageTime(thread.LastMessageAt)}</bdi>}
   </button>
 )

@@ -52,7 +52,7 @@ export function SupportMessageBubble({ message, onCorrected, ...pictures }: Supp
         <SupportAttachmentView key={attachment.Id} attachment={attachment} {...pictures} />
       ))}
       <p className="flex flex-wrap items-center justify-end gap-x-1.5 text-xs text-muted">
-        {formatMessageTime(CreatedAt)}
+        <bdi>{formatMessageTime(CreatedAt)}</bdi>
         {EditedAt && <span title={translate('Изменено {date}', { date: formatMessageTime(EditedAt) })}>{translate('· изменено')}</span>}
         {isOwn && <DeliveryTicks isRead={ReadByRecipientAt !== null} />}
       </p>

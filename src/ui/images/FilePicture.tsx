@@ -24,7 +24,7 @@ export function FilePicture({ file, name, title = translate('Открыть — 
       aria-label={title}
       onClick={onOpen}
       // Until it is drawn a picture has no height, and all below would jump up and down again.
-      className={`block max-w-full cursor-zoom-in rounded-panel ${isDrawn ? '' : 'has-[img]:min-h-32'}`}
+      className={`block w-fit max-w-full cursor-zoom-in rounded-panel text-start ${isDrawn ? '' : 'has-[img]:min-h-32'}`}
     >
       <FileImage
         file={file}
