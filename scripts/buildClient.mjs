@@ -5,7 +5,7 @@ import path from 'node:path'
 import { compressFiles } from './compressFiles.mjs'
 import { root, runOrFail } from './run.mjs'
 
-const sources = ['src', 'records', 'public', 'index.html', 'vite.config.ts', 'package-lock.json', 'scripts/compressFiles.mjs', 'scripts/prerenderSite.mjs']
+const sources = ['src', 'records', 'public', 'index.html', 'vite.config.ts', 'package-lock.json', 'scripts/compressFiles.mjs', 'scripts/pageScript.mjs', 'scripts/prerenderSite.mjs']
 
 export const buildFolder = path.join(root, 'dist')
 

@@ -3,6 +3,7 @@ import path from 'node:path'
 import { endWithNpm } from './endWithNpm.mjs'
 import { installPackages } from './installPackages.mjs'
 import { root } from './run.mjs'
+import { showStaticPages } from './showStaticPages.mjs'
 
 endWithNpm()
 await installPackages({ withTestTools: true })
@@ -31,10 +32,10 @@ const client = await createServer({
       '/api': backEndAddress,
       '/widget': backEndAddress,
       '/hub': { target: backEndAddress, ws: true },
-      '^/docs/(img/|.*\\.(json|md)$)': backEndAddress,
     },
   },
   plugins: [
+    showStaticPages(),
     {
       name: 'wait-for-back-end',
       configureServer({ middlewares }) {

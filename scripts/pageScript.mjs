@@ -4,19 +4,44 @@ import { build } from 'vite'
 import { root } from './run.mjs'
 
 /**
- * Makes /i18n.js, which every page loads in its head. Its address changes with its content, so that browsers may keep it.
- * @returns {Promise<{ code: string, address: string }>}
+ * What pages load without the application: the address of each script, and its source.
+ * @type {Record<string, string>}
  */
-export async function buildPageScript() {
+const sources = {
+  '/i18n.js': 'src/i18n/pageScript.ts',
+  '/blog/_shared.js': 'src/site/staticPages/sharedScript.ts',
+}
+
+/** @typedef {{ address: string, code: string }} PageScript */
+
+/**
+ * @param {string} address
+ * @returns {Promise<PageScript | undefined>}
+ */
+export async function buildPageScript(address) {
+  const source = sources[address]
+  if (!source) return undefined
   const result = await build({
     root,
     configFile: false,
     publicDir: false,
     logLevel: 'warn',
-    build: { write: false, lib: { entry: path.join(root, 'src/i18n/pageScript.ts'), formats: ['iife'], name: 'pageScript' } },
+    build: { write: false, lib: { entry: path.join(root, source), formats: ['iife'], name: 'pageScript' } },
   })
   const [bundle] = [result].flat()
-  if (!bundle || !('output' in bundle)) throw new Error('The page script was not built')
-  const { code } = bundle.output[0]
-  return { code, address: `/i18n.js?v=${createHash('sha256').update(code).digest('hex').slice(0, 8)}` }
+  if (!bundle || !('output' in bundle)) throw new Error(`${source} was not built`)
+  return { address, code: bundle.output[0].code }
 }
+
+export async function buildPageScripts() {
+  const scripts = await Promise.all(Object.keys(sources).map(buildPageScript))
+  return scripts.filter((script) => script !== undefined)
+}
+
+/**
+ * Adds their versions to the scripts' addresses in a page: these change with the content, so that browsers may keep it.
+ * @param {string} page
+ * @param {PageScript[]} scripts
+ */
+export const nameVersions = (page, scripts) =>
+  scripts.reduce((named, { address, code }) => named.replace(`"${address}"`, `"${address}?v=${createHash('sha256').update(code).digest('hex').slice(0, 8)}"`), page)

@@ -27,6 +27,8 @@ const routes: RouteObject[] = [
   { path: '/landing', element: landing!.element },
   ...otherSitePages,
   ...languages.slice(1).flatMap(({ code }) => [landing!, ...otherSitePages].map(({ path, element }) => ({ path: withLanguagePrefix(path, code), element }))),
+  { path: '/docs', element: <PublicPage title="Документация Korvalis">{onDemand(() => import('./site/guide/DocsIndexPage').then((file) => file.DocsIndexPage))}</PublicPage> },
+  { path: '/docs/:section/:page', element: onDemand(() => import('./site/guide/DocsPage').then((file) => file.DocsPage)) },
   {
     path: '/',
     element: <RootGate landing={landing!.element}>{onDemand(loadShell)}</RootGate>,

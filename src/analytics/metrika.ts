@@ -1,17 +1,9 @@
 import { getPlatformInfo } from '../core/platform'
 import { isPublicSitePath } from '../core/telemetry'
-
-/** The counter's command function. Until its script has arrived, a queue stands in that the script then works off. */
-interface Counter {
-  (...command: unknown[]): void
-  a?: unknown[][]
-  /** When the queue was set up. */
-  l?: number
-}
+import { loadCounter } from './loadCounter'
 
 declare global {
   interface Window {
-    ym?: Counter
     /** Silences the counter of that number. */
     [disableFlag: `disableYaCounter${string}`]: boolean | undefined
   }
@@ -30,7 +22,7 @@ export function updateSiteAnalytics(path: string, isAuthenticated: boolean) {
     if (counterId) window[`disableYaCounter${counterId}`] = true
     return
   }
-  counterId ??= loadCounter()
+  counterId ??= loadCounter({ defer: true })
   if (!counterId || window[`disableYaCounter${counterId}`] || location.href === lastAddress) return
 
   lastAddress = location.href
@@ -45,26 +37,4 @@ export function reportGoal(goal: string) {
     // Whatever is wrong with the counter, the guest has got what he wanted.
     console.error(error)
   }
-}
-
-/** The server puts the counter's number and script into the page when the service has a counter. */
-function loadCounter(): number | undefined {
-  const { id, script: address } = document.querySelector<HTMLMetaElement>('meta[name="analytics"]')?.dataset ?? {}
-  if (!id || !address) return undefined
-  const counter = Number(id)
-
-  window.ym ??= commandQueue()
-  const script = document.createElement('script')
-  script.async = true
-  script.src = address
-  document.head.append(script)
-  window.ym(counter, 'init', { defer: true, clickmap: true, trackLinks: true, accurateTrackBounce: true, webvisor: false })
-  return counter
-}
-
-function commandQueue(): Counter {
-  const queue: Counter = (...command) => queue.a?.push(command)
-  queue.a = []
-  queue.l = Date.now()
-  return queue
 }

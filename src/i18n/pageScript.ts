@@ -1,4 +1,5 @@
 import { languageRegistry } from '../../records/languages'
+import { velkoraIsAuthed } from '../core/velkoraIsAuthed'
 import { detectLang, getStoredLanguage, isLanguageKept, isSupportedLanguage, persistLanguage } from './visitorLanguage'
 
 // Becomes /i18n.js, which every page runs in its head, the static ones as well: nothing of the application may come with it.
@@ -14,7 +15,7 @@ const home = (code: string) => (code === languageRegistry.default ? '/' : `/${co
 
 /** A guest goes on to the version of the page in his language, before anything of this one is seen. */
 function leadToOwnLanguage() {
-  if (isSearchRobot() || window.Capacitor?.isNativePlatform() || isSignedIn() || isLanguageKept(location.search) || !isAtOwnAddress()) return
+  if (isSearchRobot() || window.Capacitor?.isNativePlatform() || velkoraIsAuthed() || isLanguageKept(location.search) || !isAtOwnAddress()) return
   let choice = getStoredLanguage()
   if (!choice) {
     choice = detectLang()
@@ -27,14 +28,6 @@ function leadToOwnLanguage() {
 /** Robots read each page under its own address. */
 const isSearchRobot = () =>
   /bot|crawl|spider|slurp|yandex|google|bing|baidu|duckduck|mail\.ru|facebookexternalhit|lighthouse|headless|preview/i.test(navigator.userAgent)
-
-function isSignedIn() {
-  try {
-    return Boolean(localStorage.getItem('velkora_auth') || sessionStorage.getItem('velkora_auth'))
-  } catch {
-    return false
-  }
-}
 
 /** A page that stands in for a missing one, or for one of the application's, names another address. */
 function isAtOwnAddress() {

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
 import { useAuth } from '../core/AuthProvider'
 import { LanguageSelect } from '../i18n/LanguageSelect'
@@ -26,8 +27,16 @@ const siteNavItems: SiteNavItem[] = [
   { label: markForTranslation('Контакты'), path: '/contacts/' },
 ]
 
-/** One line where there is room; on phones the brand with the buttons, the navigation, then language and phone. */
-export function SiteHeader() {
+interface SiteHeaderProps {
+  languageAndPhone?: ReactNode
+  accountButtons?: ReactNode
+}
+
+/**
+ * One line where there is room; on phones the brand with the buttons, the navigation, then language and phone.
+ * Static pages bring what they can operate without the application.
+ */
+export function SiteHeader({ languageAndPhone = <LanguageAndPhone />, accountButtons = <AccountButtons /> }: SiteHeaderProps) {
   return (
     <header className="border-b border-line bg-surface pt-[env(safe-area-inset-top)]">
       <div className="site-width flex flex-wrap items-center gap-x-6 gap-y-1 py-2 max-md:gap-x-2">
@@ -37,10 +46,9 @@ export function SiteHeader() {
         </Link>
         <SiteNavigation />
         <div className="flex items-center gap-x-6 max-xl:order-3 max-xl:grow max-xl:justify-between xl:ms-auto">
-          <LanguageSelect />
-          <PhoneLink className="font-medium" />
+          {languageAndPhone}
         </div>
-        <AccountButtons />
+        <div className="flex items-center gap-1 max-xl:ms-auto max-md:order-1">{accountButtons}</div>
       </div>
     </header>
   )
@@ -67,7 +75,7 @@ function NavigationLink({ label, path, isRussianOnly, isOutside }: SiteNavItem) 
 
   if (isOutside) {
     return (
-      <a href={target} className={look}>
+      <a href={target} aria-current={isCurrent ? 'page' : undefined} className={look}>
         {translate(label)}
       </a>
     )
@@ -79,24 +87,30 @@ function NavigationLink({ label, path, isRussianOnly, isOutside }: SiteNavItem) 
   )
 }
 
+const LanguageAndPhone = () => (
+  <>
+    <LanguageSelect />
+    <PhoneLink className="font-medium" />
+  </>
+)
+
 function AccountButtons() {
   const { isAuthenticated } = useAuth()
+  if (isAuthenticated) {
+    return (
+      <LinkButton to="/" variant="primary">
+        {translate('Перейти в кабинет')}
+      </LinkButton>
+    )
+  }
   return (
-    <div className="flex items-center gap-1 max-xl:ms-auto max-md:order-1">
-      {isAuthenticated ? (
-        <LinkButton to="/" variant="primary">
-          {translate('Перейти в кабинет')}
-        </LinkButton>
-      ) : (
-        <>
-          <LinkButton to="/register" variant="ghost">
-            {translate('Попробовать')}
-          </LinkButton>
-          <LinkButton to="/login" variant="primary">
-            {translate('Войти')}
-          </LinkButton>
-        </>
-      )}
-    </div>
+    <>
+      <LinkButton to="/register" variant="ghost">
+        {translate('Попробовать')}
+      </LinkButton>
+      <LinkButton to="/login" variant="primary">
+        {translate('Войти')}
+      </LinkButton>
+    </>
   )
 }

@@ -2,7 +2,7 @@ import { IconCheck, IconCopy } from '@tabler/icons-react'
 import { useEffect, useState } from 'react'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
-import { Button } from '../../ui/buttons/Button'
+import { Button, LinkButton } from '../../ui/buttons/Button'
 import { Card, CardTitle } from '../../ui/Card'
 import { TextArea } from '../../ui/forms/inputs'
 import { buildWidgetSnippet } from './buildWidgetSnippet'
@@ -59,13 +59,16 @@ export function BookingWidgetCodePanel({ autoFocus, onHide }: BookingWidgetCodeP
         onFocus={({ target }) => target.select()}
         className="font-mono text-xs whitespace-pre touch:text-base"
       />
-      <div className="flex flex-col items-start gap-2">
+      <div className="flex flex-wrap items-center gap-2">
         <Button variant="primary" data-telemetry-id="booking.widget-copy" onClick={() => void copy()}>
           {outcome === 'copied' ? <IconCheck stroke={2} /> : <IconCopy stroke={2} />}
           {outcome === 'copied' ? translate('Скопировано') : translate('Скопировать код')}
         </Button>
+        <LinkButton to="/docs/booking/widget" variant="ghost">
+          {translate('Подробная инструкция')}
+        </LinkButton>
         {outcome === 'failed' && (
-          <p role="alert" className="text-error-ink">
+          <p role="alert" className="w-full text-error-ink">
             {translate('Не удалось скопировать — выделите код в поле и скопируйте вручную.')}
           </p>
         )}

@@ -36,24 +36,41 @@ export const pageAddress = (path: string, code: string) => `${operator.siteOrigi
 
 /** What search engines and shared links tell of a public page, and where its other languages are. */
 export function describePage({ path, title }: SitePage, language: LanguageInfo, available: LanguageInfo[]) {
-  const address = pageAddress(path, language.code)
-  const name = escape(translate(title))
-  const description = escape(translate(descriptions[path]!, { email: operator.email, phone: operator.phone, name: operator.fullName }))
+  const alternatives = [...available.map(({ code, hreflang }) => [hreflang, code] as const), ['x-default', DEFAULT_LANGUAGE] as const]
   return [
-    `<title>${name}</title>`,
-    `<meta name="description" content="${description}" />`,
+    describeAddress({
+      title: translate(title),
+      description: translate(descriptions[path]!, { email: operator.email, phone: operator.phone, name: operator.fullName }),
+      address: pageAddress(path, language.code),
+      locale: language.og,
+    }),
+    ...alternatives.map(([hreflang, code]) => `<link rel="alternate" hreflang="${hreflang}" href="${pageAddress(path, code)}" />`),
+  ].join('\n    ')
+}
+
+interface AddressDescription {
+  title: string
+  description: string
+  address: string
+  locale: string
+  picture?: string
+}
+
+export function describeAddress({ title, description, address, locale, picture = sharingImage }: AddressDescription) {
+  const properties = {
+    'og:type': 'website',
+    'og:site_name': brand,
+    'og:locale': locale,
+    'og:title': title,
+    'og:description': description,
+    'og:url': address,
+    'og:image': picture,
+  }
+  return [
+    `<title>${escape(title)}</title>`,
+    `<meta name="description" content="${escape(description)}" />`,
     `<link rel="canonical" href="${address}" />`,
-    ...available.map(({ code, hreflang }) => `<link rel="alternate" hreflang="${hreflang}" href="${pageAddress(path, code)}" />`),
-    `<link rel="alternate" hreflang="x-default" href="${pageAddress(path, DEFAULT_LANGUAGE)}" />`,
-    ...Object.entries({
-      'og:type': 'website',
-      'og:site_name': brand,
-      'og:locale': language.og,
-      'og:title': name,
-      'og:description': description,
-      'og:url': address,
-      'og:image': sharingImage,
-    }).map(([property, content]) => `<meta property="${property}" content="${content}" />`),
+    ...Object.entries(properties).map(([property, content]) => `<meta property="${property}" content="${escape(content)}" />`),
     `<meta name="twitter:card" content="summary_large_image" />`,
   ].join('\n    ')
 }
@@ -110,7 +127,7 @@ export function describeService(language: LanguageInfo) {
   return [service, [support]].map(structuredData).join('\n    ')
 }
 
-function structuredData(graph: object[]) {
+export function structuredData(graph: object[]) {
   const data = JSON.stringify({ '@context': 'https://schema.org', '@graph': graph })
   return `<script type="application/ld+json">${data.replaceAll('<', String.raw`\u003c`)}</script>`
 }
