@@ -127,7 +127,7 @@ function TransferColumn<Id extends string | number>({ title, groups, emptyText, 
             ) : (
               label && <p className="px-1 pb-1.5 text-xs text-muted">{label}</p>
             )}
-            <ul className={`flex flex-col gap-1.5 ${isMarkedWhole ? 'ms-4' : ''}`}>
+            <ul aria-label={label || undefined} className={`flex flex-col gap-1.5 ${isMarkedWhole ? 'ms-4' : ''}`}>
               {rows.map((row) => (
                 // Two rows may stand for one thing.
                 <li key={`${row.id} ${row.label}`} className={`relative ${chipClassName(isAssigned, marked.has(row.id))}`}>
