@@ -80,13 +80,16 @@ export function Transfer<Id extends string | number>({
   )
 }
 
+/** As high as the lists that will come. */
+const columnSkeleton = <Skeleton rows={5} className="h-66 justify-between @xl:h-86" />
+
 export const TransferSkeleton = () => (
   <TransferLayout
-    available={<Skeleton rows={5} />}
+    available={columnSkeleton}
     arrows={[1, 2].map((button) => (
       <span key={button} className="size-control animate-pulse rounded-button bg-neutral-soft" />
     ))}
-    assigned={<Skeleton rows={5} />}
+    assigned={columnSkeleton}
   />
 )
 
