@@ -90,6 +90,8 @@ export const screens: Screen[] = [
   { path: '/accounts/new', operatorOnly: true, load: () => import('./operator/accounts/NewAccountPage').then((file) => file.NewAccountPage) },
   { path: '/accounts/:id/edit', operatorOnly: true, load: () => import('./operator/accounts/AccountEditorPage').then((file) => file.AccountEditorPage) },
   { path: '/accounts/:id/dashboard', operatorOnly: true, load: () => import('./operator/dashboard/AccountDashboardPage').then((file) => file.AccountDashboardPage) },
+  { path: '/accounts/demo-requests', operatorOnly: true, load: () => import('./operator/demoRequests/DemoRequestsPage').then((file) => file.DemoRequestsPage) },
+  { path: '/activity-log', operatorOnly: true, load: () => import('./operator/activityLog/ActivityLogPage').then((file) => file.ActivityLogPage) },
   { path: '/dev-tasks', operatorOnly: true, load: () => import('./operator/requests/DevTasksPage').then((file) => file.DevTasksPage) },
   { path: '/dev-tasks/:id', operatorOnly: true, load: () => import('./operator/requests/DevTaskPage').then((file) => file.DevTaskPage) },
   { path: '/account', load: () => import('./settings/account/AccountPage').then((file) => file.AccountPage) },

@@ -44,7 +44,7 @@ const SortButton = ({ label, dir, onClick }: SortButtonProps) => (
   <button
     type="button"
     onClick={onClick}
-    className={`relative inline-flex items-center gap-0.5 rounded-small font-semibold tracking-[inherit] uppercase hover:text-ink touch:after:absolute touch:after:-inset-3.5 ${dir ? 'text-ink' : ''}`}
+    className={`relative inline-flex items-center gap-0.5 rounded-small text-start font-semibold tracking-[inherit] uppercase hover:text-ink touch:after:absolute touch:after:-inset-3.5 ${dir ? 'text-ink' : ''}`}
   >
     {label}
     <SortArrow dir={dir} />

@@ -1,0 +1,152 @@
+import { startTransition, useState } from 'react'
+import { useSearchParams } from 'react-router'
+import type { ActivityLogEntry } from '../../../records/operator'
+import { apiClient } from '../../core/requests'
+import { useLoaded } from '../../core/useLoaded'
+import { currentLocale } from '../../i18n/languages'
+import { translate } from '../../i18n/translate'
+import { usePageTitle } from '../../shell/PageHeaderProvider'
+import { useListView } from '../../shell/useListView'
+import { Button, LinkButton } from '../../ui/buttons/Button'
+import { Card } from '../../ui/Card'
+import { Modal } from '../../ui/dialogs/Modal'
+import { EmptyState } from '../../ui/feedback/EmptyState'
+import { LoadError } from '../../ui/feedback/LoadError'
+import { Muted } from '../../ui/feedback/Muted'
+import { RowsStart } from '../../ui/lists/RowsStart'
+import type { Sort } from '../../ui/lists/RecordList'
+import { useDebouncedValue } from '../../ui/lists/useDebouncedValue'
+import { ActivityEntryDetails } from './ActivityEntryDetails'
+import { ActivityFilters, type ActivityFilterValues, noFilters } from './ActivityFilters'
+import { ActivityList, type ActivitySortKey } from './ActivityList'
+
+const ACTIVITY_PAGE_SIZE = 50
+const TYPING_PAUSE_MS = 350
+
+type ActivityView = Sort<ActivitySortKey> & ActivityFilterValues & { page: number }
+
+/** Who has changed what, in all shops, and how it went. */
+export function ActivityLogPage() {
+  const [address, setAddress] = useSearchParams()
+  const accountId = address.get('accountId') ?? ''
+  const [view, changeView] = useListView<ActivityView>({ ...noFilters, sort: 'CreatedAt', dir: 'desc', page: 1 })
+  const log = useActivityLog(view, accountId)
+  const [opened, setOpened] = useState<ActivityLogEntry | null>(null)
+
+  const isFiltered = accountId !== '' || Object.keys(noFilters).some((filter) => view[filter as keyof ActivityFilterValues] !== '')
+  /** Other entries begin on their first page. */
+  const ask = (change: Partial<ActivityView>) => changeView({ page: 1, ...change })
+
+  function chooseAccount(id: string, filters: Partial<ActivityFilterValues> = {}) {
+    // In one step, and so with one request: by itself the address changes a moment later.
+    startTransition(() => {
+      ask(filters)
+      setAddress(id ? { accountId: id } : {}, { replace: true })
+    })
+  }
+
+  usePageTitle(translate('Журнал активности'), translate('Изменения, входы и выходы пользователей всех аккаунтов'))
+
+  return (
+    <div className="flex flex-col gap-3">
+      <ActivityFilters values={view} onChange={ask} accountId={accountId} onAccountChange={chooseAccount} />
+      <div className="flex min-h-control-sm flex-wrap items-center gap-2">
+        <span className="me-auto text-muted">{translate('Всего записей: {n}', { n: log.total.toLocaleString(currentLocale()) })}</span>
+        {accountId && (
+          <LinkButton size="sm" variant="ghost" to={`/accounts/${accountId}/dashboard`}>
+            {translate('Дашборд аккаунта')}
+          </LinkButton>
+        )}
+        {isFiltered && (
+          <Button size="sm" onClick={() => chooseAccount('', noFilters)}>
+            {translate('Сбросить фильтры')}
+          </Button>
+        )}
+      </div>
+      {log.error && <LoadError onRetry={log.reload}>{log.error}</LoadError>}
+      {opened && (
+        <Modal key={opened.Id} open onClose={() => setOpened(null)} title={translate('Запись журнала')} size="xl">
+          <ActivityEntryDetails entry={opened} />
+        </Modal>
+      )}
+      {log.entries.length > 0 || log.loading ? (
+        <Muted when={log.loading && log.entries.length > 0} className="flex flex-col gap-3">
+          <RowsStart of={`${log.entries[0]?.Id}`} />
+          <ActivityList entries={log.entries} sort={view} onSort={ask} onOpen={setOpened} />
+        </Muted>
+      ) : (
+        !log.error && (
+          <Card>
+            <EmptyState title={translate('Записей не найдено')} hint={isFiltered && translate('Попробуйте изменить фильтры')} />
+          </Card>
+        )
+      )}
+      <Pager page={view.page} total={log.total} isBusy={log.loading} onTurn={(page) => changeView({ page })} />
+    </div>
+  )
+}
+
+interface LogPage {
+  entries: ActivityLogEntry[]
+  total: number
+}
+
+const nothing: LogPage = { entries: [], total: 0 }
+
+/** One page of the log. The former one stays until the next is here, and when the connection is lost. */
+function useActivityLog({ page, sort, dir, search, method, role, status, from, to }: ActivityView, accountId: string) {
+  const query = {
+    Page: String(page),
+    PageSize: String(ACTIVITY_PAGE_SIZE),
+    SortBy: sort,
+    SortDir: dir,
+    Search: useDebouncedValue(search.trim(), TYPING_PAUSE_MS),
+    AccountId: accountId,
+    Method: method,
+    Role: role,
+    StatusGroup: status,
+    DateFrom: from,
+    DateTo: to,
+  }
+  const offline = translate('Ошибка сети')
+  const path = `api/activity-log?${new URLSearchParams(Object.entries(query).filter(([, value]) => value !== ''))}`
+  const { data, loading, error, reload } = useLoaded<LogPage>(path, offline, { read: readLogPage })
+  const [latest, setLatest] = useState(nothing)
+  if (data && data !== latest) setLatest(data)
+
+  const isRefused = error !== '' && error !== offline
+  return { ...(isRefused ? nothing : latest), loading, error, reload }
+}
+
+async function readLogPage(path: string) {
+  const { Content, TotalCount, ...reply } = await apiClient.get<ActivityLogEntry[]>(path)
+  return { ...reply, Content: { entries: Content ?? [], total: TotalCount ?? 0 } }
+}
+
+interface PagerProps {
+  page: number
+  /** Entries on all pages. */
+  total: number
+  isBusy: boolean
+  onTurn: (page: number) => void
+}
+
+function Pager({ page, total, isBusy, onTurn }: PagerProps) {
+  const last = Math.max(1, Math.ceil(total / ACTIVITY_PAGE_SIZE))
+  const arrow = (sign: string) => <span className="rtl:-scale-x-100">{sign}</span>
+  return (
+    <div className="flex flex-wrap items-center justify-end gap-2">
+      <span className="me-2 text-muted">
+        {translate('Страница {page} из {total}', { page: page.toLocaleString(currentLocale()), total: last.toLocaleString(currentLocale()) })}
+      </span>
+      <Button size="sm" disabled={isBusy || page <= 1} onClick={() => onTurn(page - 1)}>
+        {arrow('←')}
+        {translate('Назад')}
+      </Button>
+      <Button size="sm" disabled={isBusy || page >= last} onClick={() => onTurn(page + 1)}>
+        {translate('Вперёд')}
+        {arrow('→')}
+      </Button>
+    </div>
+  )
+}

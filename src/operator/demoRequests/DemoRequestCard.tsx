@@ -1,0 +1,106 @@
+import { type ReactNode, useState } from 'react'
+import type { DemoRequest } from '../../../records/operator'
+import { PhoneLink } from '../../clients/PhoneLink'
+import { outcomeOf } from '../../core/outcomeOf'
+import { apiClient } from '../../core/requests'
+import { formatDateTime } from '../../i18n/formatDate'
+import { translate } from '../../i18n/translate'
+import { Badge } from '../../ui/Badge'
+import { Button } from '../../ui/buttons/Button'
+import { useDeletion } from '../../ui/buttons/useDeletion'
+import { Card } from '../../ui/Card'
+import type { useWholeList } from '../../ui/lists/useWholeList'
+import { NoValue } from '../../ui/NoValue'
+
+interface DemoRequestCardProps {
+  request: DemoRequest
+  list: ReturnType<typeof useWholeList<DemoRequest, null>>
+}
+
+export function DemoRequestCard({ request, list }: DemoRequestCardProps) {
+  const { isBusy, toggleProcessed, remove } = useDemoRequestActions(request, list)
+  const { Number, ProcessedAt, Phone, GeoLine, IpMasked } = request
+  return (
+    <Card className="p-4">
+      <div className="flex flex-wrap items-baseline gap-x-3 gap-y-1">
+        <h2 className="text-base font-semibold">№{Number}</h2>
+        {ProcessedAt ? <Badge tone="muted">{translate('Обработана')}</Badge> : <Badge tone="accent">{translate('Новая')}</Badge>}
+        <span className="text-xs text-muted sm:ms-auto">
+          <bdi>{formatDateTime(request.CreatedAt)}</bdi>
+        </span>
+      </div>
+      <dl className="mt-3 grid gap-x-5 gap-y-3 sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-6">
+        <Field label={translate('Сервис')}>{request.Service}</Field>
+        <Field label={translate('Город')}>{request.City}</Field>
+        <Field label={translate('Имя')}>{request.Name}</Field>
+        <Field label={translate('Телефон')}>{Phone && <PhoneLink phone={Phone} className="font-semibold text-accent-ink hover:underline" />}</Field>
+        <Field label={translate('Постов в сервисе')}>{request.Bays}</Field>
+        <Field label={translate('Откуда')}>{[GeoLine, IpMasked].filter(Boolean).join(' · ')}</Field>
+        <Field label={translate('Основная задача')} className="col-span-full whitespace-pre-line">
+          {request.Task}
+        </Field>
+      </dl>
+      <div className="mt-4 flex flex-wrap gap-2">
+        <Button size="sm" variant={ProcessedAt ? 'secondary' : 'primary'} disabled={isBusy} onClick={() => void toggleProcessed()}>
+          {ProcessedAt ? translate('Вернуть в новые') : translate('Обработана')}
+        </Button>
+        <Button
+          size="sm"
+          variant="ghost"
+          data-bin
+          disabled={isBusy}
+          onClick={({ currentTarget }) =>
+            confirm(translate('Удалить заявку №{number}? Данные клиента будут стёрты.', { number: Number })) && void remove(currentTarget)
+          }
+        >
+          {translate('Удалить')}
+        </Button>
+      </div>
+    </Card>
+  )
+}
+
+/** Each ends with a fresh list: a colleague may have been at it too. */
+function useDemoRequestActions({ Id, ProcessedAt }: DemoRequest, list: DemoRequestCardProps['list']) {
+  const path = `api/leads/demo-requests/${Id}`
+  const failureText = translate('Ошибка сети')
+  const [isChanging, setIsChanging] = useState(false)
+
+  function finish(refusal: string) {
+    list.setRefusal(refusal)
+    list.reload()
+  }
+
+  const { deleting, remove } = useDeletion({
+    path,
+    failureText,
+    onDeleted() {
+      list.remove(Id)
+      finish('')
+    },
+    onRefused: finish,
+  })
+
+  async function toggleProcessed() {
+    setIsChanging(true)
+    const { content, error } = await outcomeOf(apiClient.post<DemoRequest>(`${path}/processed?value=${!ProcessedAt}`, null), failureText)
+    setIsChanging(false)
+    if (content) list.put(content)
+    finish(error)
+  }
+
+  return { isBusy: isChanging || deleting, toggleProcessed, remove }
+}
+
+interface FieldProps {
+  label: string
+  className?: string
+  children: ReactNode
+}
+
+const Field = ({ label, className = '', children }: FieldProps) => (
+  <div className={`min-w-0 ${className}`}>
+    <dt className="text-xs text-muted">{label}</dt>
+    <dd className="wrap-anywhere">{children || <NoValue />}</dd>
+  </div>
+)
