@@ -75,10 +75,13 @@ it('shows a new status at once, and the old one again where the change was not s
   for (const [text, reply] of refusals) {
     await userEvent.click(await status())
     expect((await status()).textContent).toBe('Деактивирован')
-    expect(await status()).toHaveProperty('disabled', true)
+    await userEvent.click(await status())
+    expect((await status()).textContent).toBe('Деактивирован')
+    expect(document.activeElement).toBe(await status())
     answerChange(reply)
     await waitFor(() => expect(say).toHaveBeenLastCalledWith(text))
     expect((await status()).textContent).toBe('Активен')
   }
+  expect(sent).toHaveLength(refusals.length)
   expect(sent[0]).toEqual({ path: '/api/users/a', FirstName: 'Лев', LastName: 'Яшин', MiddleName: 'Иванович', IsActive: false })
 })

@@ -12,10 +12,11 @@ export const ActiveTogglePill = ({ active, toggling, onClick }: ActiveTogglePill
   <button
     type="button"
     title={active ? translate('Деактивировать') : translate('Активировать')}
-    disabled={toggling}
-    onClick={onClick}
-    className={`relative inline-flex h-[22px] max-w-full items-center rounded-full px-[9px] text-xs font-medium disabled:opacity-50 touch:h-9 touch:px-3 touch:after:absolute touch:after:-inset-1 ${
-      active ? 'bg-accent-soft text-accent-ink not-disabled:hover:bg-accent-mid' : 'bg-neutral-soft text-ink not-disabled:hover:bg-neutral-mid'
+    // Really disabled, it would lose the focus, and whoever works by keyboard his place.
+    aria-disabled={toggling}
+    onClick={toggling ? undefined : onClick}
+    className={`relative inline-flex h-[22px] max-w-full items-center rounded-full px-[9px] text-xs font-medium aria-disabled:opacity-50 touch:h-9 touch:px-3 touch:after:absolute touch:after:-inset-1 ${
+      active ? 'bg-accent-soft text-accent-ink hover:bg-accent-mid' : 'bg-neutral-soft text-ink hover:bg-neutral-mid'
     }`}
   >
     {/* The dot stands in the text, whose baseline is that of the row. */}
