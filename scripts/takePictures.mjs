@@ -82,5 +82,7 @@ async function photograph(address, viewport, prepare) {
 async function settle(page) {
   await page.waitForLoadState('networkidle')
   await page.waitForFunction(() => [...document.querySelectorAll('.animate-pulse')].every((bar) => !bar.checkVisibility()))
-  await page.evaluate(async () => void (await document.fonts.ready))
+  await page.evaluate(async () => {
+    await document.fonts.ready
+  })
 }
