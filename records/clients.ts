@@ -68,6 +68,10 @@ export function clientDisplayName(client: NamedClient): string {
   return names.filter(Boolean).join(' ') || '—'
 }
 
+/** Make, model and plate, by which a vehicle is known. */
+export const vehicleLabel = ({ MakeName, ModelName, LicensePlate }: Pick<Vehicle, 'MakeName' | 'ModelName' | 'LicensePlate'>) =>
+  `${MakeName} ${ModelName}${LicensePlate ? ` (${LicensePlate})` : ''}`.trim()
+
 export interface ClientSource {
   Id: string
   Name: string

@@ -58,6 +58,13 @@ export const screens: Screen[] = [
     firstRequest: 'cashdesk/current',
   },
   { path: '/accounts/:accountId/cashdesk-report', module: Module.CashDesk, load: () => import('./finance/cashdesk/CashReportPage').then((file) => file.CashReportPage) },
+  { path: '/accounts/:accountId/profit-report', module: Module.Profit, load: () => import('./finance/profit/ProfitReportPage').then((file) => file.ProfitReportPage) },
+  {
+    path: '/accounts/:accountId/warehouse',
+    module: Module.Warehouse,
+    load: () => import('./finance/warehouse/WarehousePage').then((file) => file.WarehousePage),
+    firstRequest: 'warehouse-parts',
+  },
   { path: '/accounts/:accountId/services', module: Module.Orders, load: () => import('./catalogues/services/ServicesPage').then((file) => file.ServicesPage) },
   {
     path: '/accounts/:accountId/service-bundles',

@@ -18,6 +18,7 @@ export async function makeSampleCatalogue(tx: Queries, accountId: string) {
     .values(masterCards.map(([FullName, Phone, Notes]) => ({ AccountId: accountId, FullName, Phone, Notes })))
     .returning()
   const ownParts = await tx.insert(warehouseParts).values(stock.map((part, at) => ({ AccountId: accountId, ...deliver(part, at) }))).returning()
+  await tx.insert(warehouseParts).values(onOrder.map(({ age, ...part }) => ({ AccountId: accountId, OfferKey: part.Article, OrderedAt: daysAgo(age), ...part })))
   return { services: ownServices, posts: ownPosts, masters: ownMasters, parts: ownParts }
 }
 
@@ -300,4 +301,26 @@ const stock: StockPart[] = [
   ['Герметик прокладок чёрный, 85 г', 'ABRO', '12-AB', 320, 4, 2],
   ['Очиститель тормозов, 500 мл', 'Liqui Moly', '7521', 610, 6, 3],
   ['Хладагент R134a, 1 кг', 'Chemours', 'R134A-1', 1650, 5, 2],
+]
+
+/** On its way from the suppliers; of the ball joints half have come. */
+const onOrder: (Omit<typeof warehouseParts.$inferInsert, 'AccountId'> & { age: number })[] = [
+  { Name: 'Насос ГУР', Brand: 'ZF', Article: '7696955126', SupplierCode: 'rossko', PurchasePrice: 14_350, OrderedQuantity: 1, age: 0.1 },
+  { Name: 'Радиатор охлаждения', Brand: 'Nissens', Article: '66673', SupplierCode: 'autoeuro', PurchasePrice: 8_920.5, OrderedQuantity: 1, age: 0.2 },
+  { Name: 'Комплект цепи ГРМ', Brand: 'INA', Article: '559 0173 30', SupplierCode: 'rossko', PurchasePrice: 17_640, OrderedQuantity: 1, age: 1.1 },
+  { Name: 'Суппорт тормозной задний левый', Brand: 'Brembo', Article: 'F 85 219', SupplierCode: 'armtek', PurchasePrice: 9_870, OrderedQuantity: 1, age: 1.3 },
+  { Name: 'Сайлентблок задней балки', Brand: 'Lemförder', Article: '34732 01', SupplierCode: 'profitliga', PurchasePrice: 1_245.4, OrderedQuantity: 4, age: 2.2 },
+  { Name: 'Датчик ABS передний', Brand: 'Bosch', Article: '0 265 007 928', SupplierCode: 'autosputnik', PurchasePrice: 2_310, OrderedQuantity: 2, age: 3.1 },
+  {
+    Name: 'Шаровая опора',
+    Brand: 'TRW',
+    Article: 'JBJ1045',
+    SupplierCode: 'armtek',
+    PurchasePrice: 1_180,
+    OrderedQuantity: 4,
+    ReceivedQuantity: 2,
+    CurrentQuantity: 2,
+    ReceivedAt: daysAgo(0.3),
+    age: 4.2,
+  },
 ]

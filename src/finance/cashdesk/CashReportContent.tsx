@@ -9,7 +9,8 @@ import { LoadMoreSentinel } from '../../ui/lists/LoadMoreSentinel'
 import { type Column, RecordList } from '../../ui/lists/RecordList'
 import { useDrawnRows } from '../../ui/lists/useDrawnRows'
 import { NoValue } from '../../ui/NoValue'
-import { CardFigure, CardFigures } from './CardFigures'
+import { CardFigure, CardFigures } from '../CardFigures'
+import { StatCard, StatCards } from '../StatCard'
 import { signedAmount } from './cashAmounts'
 
 interface CashReportContentProps {
@@ -20,17 +21,16 @@ interface CashReportContentProps {
 /** The figures of a period, its days if they are wanted, and all of its operations. */
 export const CashReportContent = ({ report, isByDay }: CashReportContentProps) => (
   <div className="flex flex-col gap-6">
-    {/* Two in a line on phones, unless a long amount needs it for itself. */}
-    <div className="flex flex-wrap gap-3 *:grow *:basis-[calc(50%-0.375rem)] lg:*:basis-0">
-      <ReportStatCard label={translate('Доходы')} value={report.TotalIncome} hint={operationCountLabel(report.IncomeCount)} />
-      <ReportStatCard label={translate('Расходы')} value={report.TotalExpense} hint={operationCountLabel(report.ExpenseCount)} />
-      <ReportStatCard label={translate('Итого (доход − расход)')} value={report.NetTotal} accent />
-      <ReportStatCard
+    <StatCards>
+      <StatCard label={translate('Доходы')} value={formatMoneyRub(report.TotalIncome)} hint={operationCountLabel(report.IncomeCount)} />
+      <StatCard label={translate('Расходы')} value={formatMoneyRub(report.TotalExpense)} hint={operationCountLabel(report.ExpenseCount)} />
+      <StatCard label={translate('Итого (доход − расход)')} value={formatMoneyRub(report.NetTotal)} accent />
+      <StatCard
         label={translate('Инкассация')}
-        value={report.TotalCollection}
+        value={formatMoneyRub(report.TotalCollection)}
         hint={translate('{ops} · не входит в итог', { ops: operationCountLabel(report.CollectionCount) })}
       />
-    </div>
+    </StatCards>
     {isByDay && (
       <ReportSection
         title={translate('По дням')}
@@ -51,23 +51,6 @@ export const CashReportContent = ({ report, isByDay }: CashReportContentProps) =
 )
 
 const operationCountLabel = (count: number) => translatePlural('{n} операция|{n} операции|{n} операций', count)
-
-interface ReportStatCardProps {
-  label: string
-  value: number
-  hint?: string
-  accent?: boolean
-}
-
-const ReportStatCard = ({ label, value, hint, accent }: ReportStatCardProps) => (
-  <Card className={`p-3 sm:p-4 ${accent ? 'border-accent/35 bg-accent-soft text-accent-ink' : ''}`}>
-    <Kicker className={accent ? 'text-accent-ink' : ''}>{label}</Kicker>
-    <p className="mt-1 text-base font-semibold tracking-[-0.01em] whitespace-nowrap sm:text-2xl">
-      <bdi>{formatMoneyRub(value)}</bdi>
-    </p>
-    {hint && <p className="text-xs text-muted">{hint}</p>}
-  </Card>
-)
 
 interface ReportSectionProps<Item extends { Id: string }> {
   title: string

@@ -15,7 +15,7 @@ import { Skeleton } from '../../ui/feedback/Skeleton'
 import { Cell, HeaderCell, Row, Table, TableWrap } from '../../ui/lists/table'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
-import { CardFigure, CardFigures } from './CardFigures'
+import { CardFigure, CardFigures } from '../CardFigures'
 import { formatDiscrepancy, signedAmount } from './cashAmounts'
 import { CashOperationTypeBadge } from './CashOperationTypeBadge'
 

@@ -6,7 +6,7 @@ import { translate } from '../../i18n/translate'
 import { bringIntoView } from '../bringIntoView'
 import { FieldChevron, TextInput } from './inputs'
 
-interface Choice {
+export interface Choice {
   id: string
   label: string
   /** Tells it apart from others of the same name. */

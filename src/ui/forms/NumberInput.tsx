@@ -16,7 +16,7 @@ interface NumberInputProps extends Omit<ComponentProps<typeof TextInput>, 'value
  * A number with its thousands apart, typed with a comma or a point. The browser's own number field takes only the sign
  * of the browser's language and drops the other, so that 9,5 becomes 95.
  */
-export function NumberInput({ value, onChange, integer, correct = (typed) => typed, onBlur, className = '', ...rest }: NumberInputProps) {
+export function NumberInput({ value, onChange, integer, correct = (typed) => typed, onBlur, onKeyDown, className = '', ...rest }: NumberInputProps) {
   /** Stays as it is being typed until the field is left. */
   const [text, setText] = useState<string | null>(null)
 
@@ -46,6 +46,11 @@ export function NumberInput({ value, onChange, integer, correct = (typed) => typ
       onBlur={(event) => {
         startTransition(() => setText(null))
         onBlur?.(event)
+      }}
+      // Sent by it, a form that stays may set another value.
+      onKeyDown={(event) => {
+        if (event.key === 'Enter') startTransition(() => setText(null))
+        onKeyDown?.(event)
       }}
       {...rest}
     />

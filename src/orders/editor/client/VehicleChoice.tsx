@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { AutoServiceClient, Vehicle } from '../../../../records/clients'
+import { type AutoServiceClient, type Vehicle, vehicleLabel } from '../../../../records/clients'
 import { accessRightOf, Module } from '../../../../records/modules'
 import { VehicleRecommendations } from '../../../clients/recommendations/VehicleRecommendations'
 import { VehicleEditorDialog } from '../../../clients/vehicles/VehicleEditorDialog'
@@ -72,8 +72,6 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
     </>
   )
 }
-
-const vehicleLabel = ({ MakeName, ModelName, LicensePlate }: Vehicle) => `${MakeName} ${ModelName}${LicensePlate ? ` (${LicensePlate})` : ''}`
 
 /** Until the vehicle has come, its lines keep their place. */
 function VehicleCard({ vehicle, onEdit }: { vehicle: Vehicle | undefined; onEdit: () => void }) {

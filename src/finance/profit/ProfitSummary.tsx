@@ -1,0 +1,51 @@
+import type { ProfitReport } from '../../../records/finance'
+import { formatMoneyRub } from '../../i18n/formatMoney'
+import { perLocale } from '../../i18n/perLocale'
+import { translate } from '../../i18n/translate'
+import { Card, CardTitle } from '../../ui/Card'
+import type { ReportPeriod } from '../reports/periods'
+
+export const profitTone = (value: number) => (value < 0 ? 'text-error-ink' : 'text-accent-ink')
+
+const shortDateFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { day: '2-digit', month: '2-digit' }))
+/** A missing end is no bound. */
+const formatShortDate = (day: string) => (day ? shortDateFormat().format(new Date(`${day}T00:00`)) : '…')
+
+interface ProfitSummaryProps {
+  report: ProfitReport
+  period: ReportPeriod
+}
+
+export const ProfitSummary = ({ report, period }: ProfitSummaryProps) => (
+  <Card className="p-4">
+    <CardTitle>{translate('Итоги за {from} — {to}', { from: formatShortDate(period.dateFrom), to: formatShortDate(period.dateTo) })}</CardTitle>
+    {/* Side by side where the card is wide enough. */}
+    <div className="mt-3 flex flex-wrap items-center gap-x-8 gap-y-4 *:grow *:basis-64">
+      <dl className="flex flex-col gap-2">
+        <ProfitSummaryLine label={translate('Прибыль по запчастям')} value={formatMoneyRub(report.PartsProfit)} tone={profitTone(report.PartsProfit)} />
+        <ProfitSummaryLine label={translate('Выручка по услугам')} value={formatMoneyRub(report.ServicesRevenueTotal)} />
+        <ProfitSummaryLine label={translate('Затраты на мастеров')} value={`−${formatMoneyRub(report.MasterLaborTotal)}`} tone="text-error-ink" />
+        <ProfitSummaryLine
+          label={translate('Чистая прибыль по услугам')}
+          value={formatMoneyRub(report.NetServiceProfit)}
+          tone={profitTone(report.NetServiceProfit)}
+        />
+      </dl>
+      <div className="rounded-panel bg-plaque px-4 py-3 text-on-dark">
+        <p className="text-xs font-medium">{translate('Итого прибыль')}</p>
+        <p className="text-2xl font-semibold tracking-[-0.01em] whitespace-nowrap">
+          <bdi>{formatMoneyRub(report.GrandTotalProfit)}</bdi>
+        </p>
+      </div>
+    </div>
+  </Card>
+)
+
+const ProfitSummaryLine = ({ label, value, tone = '' }: { label: string; value: string; tone?: string }) => (
+  <div className="flex items-baseline justify-between gap-3">
+    <dt className="text-muted">{label}</dt>
+    <dd className={`font-semibold whitespace-nowrap ${tone}`}>
+      <bdi>{value}</bdi>
+    </dd>
+  </div>
+)

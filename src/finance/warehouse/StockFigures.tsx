@@ -1,0 +1,35 @@
+import { useMemo } from 'react'
+import type { WarehousePart } from '../../../records/finance'
+import { addUp, amountOf } from '../../../records/money'
+import { perLocale } from '../../i18n/perLocale'
+import { translate } from '../../i18n/translate'
+import { StatCard, StatCards } from '../StatCard'
+
+interface StockFiguresProps {
+  /** The whole stock, whatever the list below is narrowed to; null while it isn't known. */
+  parts: WarehousePart[] | null
+}
+
+export function StockFigures({ parts }: StockFiguresProps) {
+  const figures = useMemo(() => parts && reckonStock(parts), [parts])
+  const write = (value: number | undefined, unit = '') => (value === undefined ? '—' : `${integerFormat().format(value)}${unit}`)
+  return (
+    <StatCards>
+      <StatCard label={translate('Позиций на складе')} value={write(figures?.inStock)} />
+      <StatCard label={translate('Заказано у поставщиков')} value={write(figures?.ordered)} />
+      <StatCard label={translate('Стоимость остатков')} value={write(figures?.worth, '\u00A0₽')} />
+      <StatCard label={translate('Всего позиций')} value={write(parts?.length)} />
+    </StatCards>
+  )
+}
+
+const integerFormat = perLocale((locale) => new Intl.NumberFormat(locale, { maximumFractionDigits: 0 }))
+
+function reckonStock(parts: WarehousePart[]) {
+  const inStock = parts.filter(({ CurrentQuantity }) => CurrentQuantity > 0)
+  return {
+    inStock: inStock.length,
+    ordered: parts.length - inStock.length,
+    worth: addUp(inStock.map((part) => amountOf(part.PurchasePrice, part.CurrentQuantity))),
+  }
+}
