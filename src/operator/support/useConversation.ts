@@ -20,6 +20,8 @@ export function useConversation(threadId: string) {
   const { data: messages, loading, error, reload, setData } = useLoaded<SupportMessage[]>(
     supportMessagesPath(threadId),
     translate('Не удалось загрузить переписку'),
+    // What was sent before the hub could tell of it is asked for anew.
+    { version: connected ? 'live' : '' },
   )
 
   /** The hub may be quicker than the reply to whoever has sent it. */
@@ -37,7 +39,6 @@ export function useConversation(threadId: string) {
     },
     onThreadRead: reloadOwn,
     onMessageEdited: reloadOwn,
-    onReconnected: reload,
   })
 
   useEffect(() => {
