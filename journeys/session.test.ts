@@ -55,7 +55,7 @@ it('somebody who signs in in a second tab takes no typed text from the first, wh
 
   await otherTab.getByRole('banner').getByRole('button').click()
   await otherTab.getByRole('button', { name: 'Выйти' }).click()
-  await otherTab.getByRole('heading', { name: 'Вход в систему' }).waitFor()
+  await otherTab.getByRole('link', { name: 'Войти' }).first().waitFor()
   await signInOn(otherTab, 'administrator')
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await page.waitForURL('**/clients')
