@@ -60,15 +60,16 @@ function NewLetter() {
       onDone={() => setIsSent(true)}
     >
       <FormField label={translate('Выслать письмо заново')}>
-        <div className="flex gap-2">
+        <div className="flex flex-wrap gap-2">
           <TextInput
             type="email"
             autoComplete="email"
             placeholder={translate('Ваш email')}
+            className="grow-99 basis-[11em]"
             value={email}
             onChange={({ target }) => setEmail(target.value)}
           />
-          <SubmitButton disabled={!email} submitLabel={translate('Отправить')} busyLabel={translate('Отправка…')} />
+          <SubmitButton className="grow" disabled={!email} submitLabel={translate('Отправить')} busyLabel={translate('Отправка…')} />
         </div>
       </FormField>
     </Form>

@@ -78,10 +78,11 @@ function LegalDetails() {
   )
 }
 
+/** One below the other where the longest value has no room beside its label. */
 const Row = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div className="grid grid-cols-[8.5rem_minmax(0,1fr)] items-baseline gap-x-4 border-b border-line py-2.5 last:border-0">
-    <dt className="kicker wrap-anywhere">{label}</dt>
-    <dd>
+  <div className="flex flex-wrap items-baseline gap-x-4 gap-y-0.5 border-b border-line py-2.5 last:border-0">
+    <dt className="kicker w-[11em]">{label}</dt>
+    <dd className="min-w-0 flex-1 basis-[12.5em]">
       <bdi>{children}</bdi>
     </dd>
   </div>
