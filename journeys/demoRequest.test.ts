@@ -1,5 +1,27 @@
 import { expect, it } from 'vitest'
-import { openPage } from './openPage'
+import { deskAndPhone, openPage } from './openPage'
+import { signIn } from './signIn'
+
+it.each(deskAndPhone)('the operator finds who wants to see the application, $viewport.width pixels wide', async (browser) => {
+  const name = `Вера ${browser.viewport.width}`
+  const page = await openPage(browser)
+  await page.goto('/')
+  await page.getByRole('navigation').getByRole('link', { name: 'Контакты' }).click()
+  await page.getByLabel('Имя').fill(name)
+  await page.getByLabel('Телефон').fill('8 900 555-07-01')
+  await page.getByRole('button', { name: '9+' }).click()
+  await page.getByLabel('Основная задача').fill('Склад\nКасса')
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: 'Отправить заявку' }).click()
+  await page.getByText('Заявка отправлена. Спасибо!').waitFor()
+
+  const operatorPage = await signIn('operator', browser)
+  await operatorPage.getByRole('link', { name: 'Заявки на демо' }).first().click()
+  const request = operatorPage.getByRole('listitem').filter({ hasText: name })
+  expect(await request.innerText()).toContain('Склад\nКасса')
+  await request.getByRole('button', { name: 'Обработана' }).click()
+  await request.getByRole('button', { name: 'Вернуть в новые' }).waitFor()
+})
 
 it('the form for a demonstration takes nothing before it can keep it', async () => {
   const page = await openPage({ javaScriptEnabled: false })

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { addAdministrator } from './addAdministrator'
+import { audit } from './audit'
 import { followLetter } from './followLetter'
 import { deskAndPhone, openPage } from './openPage'
 import { signInOn } from './signIn'
@@ -44,6 +45,7 @@ it.each(deskAndPhone)('whoever has lost his password gets back in by a letter, $
 
   await followLetter(page, email)
   await page.getByText(email).waitFor()
+  await audit(page.getByLabel('Повторите пароль'))
   await page.getByLabel('Новый пароль').fill('new password')
   await page.getByLabel('Повторите пароль').fill('new password')
   await page.getByRole('button', { name: 'Задать пароль' }).click()

@@ -15,7 +15,7 @@ it.each(deskAndPhone)('a shop gets from the landing page to its first order, $vi
   await page.getByLabel('Email').fill(shop.email)
   await page.getByLabel(/^Пароль/).fill(shop.password)
   await page.getByRole('button', { name: 'Зарегистрироваться' }).click()
-  await page.getByText(`Мы отправили письмо на ${shop.email}`).waitFor()
+  await audit(page.getByText(`Мы отправили письмо на ${shop.email}`))
 
   await page.getByRole('link', { name: 'Перейти ко входу' }).click()
   await page.getByLabel('Email').fill(shop.email)
@@ -52,7 +52,7 @@ it.each(deskAndPhone)('everybody can read and fill in the pages for guests, $vie
     await page.goto(address)
     await audit(page.getByLabel(sign))
     // As in Arabic.
-    await page.evaluate(() => (document.documentElement.dir = 'rtl'))
+    await page.evaluate(() => void Object.assign(document.documentElement, { lang: 'ar', dir: 'rtl' }))
     await audit(page.getByLabel(sign))
   }
 })
