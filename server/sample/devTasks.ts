@@ -9,19 +9,28 @@ import { SAMPLE_ADMINISTRATOR, SAMPLE_EMPLOYEE } from './team'
 
 /** What the sample shop's people wish for, and what they have agreed on with the service's operator. */
 export async function makeSampleDevTasks(tx: Queries, accountId: string) {
-  for (const { author: email, age, doneAge, comments = [], ...task } of wishes) {
-    const [author] = await tx.select().from(users).where(and(eq(users.AccountId, accountId), eq(users.Email, email)))
-    const { Id: UserId, Email: UserEmail, FirstName, LastName } = author!
-    const CompletedAt = doneAge === undefined ? null : daysAgo(doneAge)
-    const attachment = task.AttachmentName && (task.AttachmentName.endsWith('.jpg') ? await drawShelfLabel() : Buffer.from(PRICE_LIST))
-    const taskId = await makeDevTask(tx, accountId, { ...task, UserId, UserEmail, CreatedAt: daysAgo(age), CompletedAt, attachment: attachment || undefined })
-    for (const { isAuthors, age: commentAge, ImageName, Text } of comments) {
-      const writer = isAuthors ? { UserId, UserEmail, UserDisplayName: `${FirstName} ${LastName}` } : {}
-      const image = ImageName ? await drawShelfLabel() : undefined
-      await makeDevTaskComment(tx, taskId, { ...writer, Text, ImageName, image, CreatedAt: daysAgo(commentAge) })
+  const label = await drawShelfLabel()
+  const files: Record<string, Buffer> = { [SKETCH]: label, [FIRST_LABEL]: label, [PRICE_LIST]: Buffer.from('Артикул;Наименование;Цена\r\nW 811/80;Фильтр масляный;676\r\n') }
+  for (const { author: email, age, doneAge, comments, ...task } of wishes) {
+    const [person] = await tx.select().from(users).where(and(eq(users.AccountId, accountId), eq(users.Email, email)))
+    const author = { UserId: person!.Id, UserEmail: email }
+    const taskId = await makeDevTask(tx, accountId, {
+      ...task,
+      ...author,
+      attachment: files[task.AttachmentName ?? ''],
+      CreatedAt: daysAgo(age),
+      CompletedAt: doneAge === undefined ? null : daysAgo(doneAge),
+    })
+    for (const { isAuthors, age: commentAge, ...comment } of comments) {
+      const writer = isAuthors ? { ...author, UserDisplayName: `${person!.FirstName} ${person!.LastName}` } : {}
+      await makeDevTaskComment(tx, taskId, { ...writer, ...comment, image: files[comment.ImageName ?? ''], CreatedAt: daysAgo(commentAge) })
     }
   }
 }
+
+const SKETCH = 'Эскиз этикетки.jpg'
+const FIRST_LABEL = 'Этикетка.jpg'
+const PRICE_LIST = 'Прайс.csv'
 
 interface Wish {
   author: string
@@ -35,10 +44,8 @@ interface Wish {
   AdminNotes?: string
   AttachmentName?: string
   /** The operator's are HTML. */
-  comments?: { isAuthors?: boolean; age: number; Text: string; ImageName?: string }[]
+  comments: { isAuthors?: boolean; age: number; Text: string; ImageName?: string }[]
 }
-
-const PRICE_LIST = 'Артикул;Наименование;Цена\r\nW 811/80;Фильтр масляный;676\r\nGDB1956;Колодки тормозные;4290\r\n'
 
 const wishes: Wish[] = [
   {
@@ -46,12 +53,12 @@ const wishes: Wish[] = [
     age: 64,
     doneAge: 41,
     Status: DevTaskStatus.Done,
-    Title: 'Телефон клиента в плане постов',
-    Description: 'Клиент опаздывает, а чтобы ему позвонить, приходится открывать заказ.',
+    Title: 'Тёмный экран для вечерней смены',
+    Description: 'После восьми свет в приёмке приглушён, и белые страницы слепят.',
     comments: [
-      { age: 62, Text: '<p>Спасибо, полезно. Показывать номер <strong>сразу</strong> или по нажатию?</p>' },
-      { isAuthors: true, age: 62, Text: 'По нажатию: план висит на экране в приёмке, его видят другие клиенты.' },
-      { age: 41, Text: '<p>Готово. Нажмите на заказ в плане:</p><ul><li>на телефоне номер сразу набирается,</li><li>на компьютере его можно скопировать.</li></ul>' },
+      { age: 62, Text: '<p>Спасибо, полезно. Нужна <strong>одна</strong> тёмная тема на всех или у каждого своя?</p>' },
+      { isAuthors: true, age: 61.8, Text: 'Своя на каждом компьютере: в бухгалтерии светло.' },
+      { age: 41, Text: '<p>Готово, всё в настройках, на вкладке «Тема»:</p><ul><li>цвета,</li><li>размер текста.</li></ul><p>Выбор действует только в вашем браузере.</p>' },
     ],
   },
   {
@@ -67,9 +74,9 @@ const wishes: Wish[] = [
     author: SAMPLE_ADMINISTRATOR,
     age: 26,
     Status: DevTaskStatus.Refused,
-    Title: 'Скрыть закупочные цены от механиков',
+    Title: 'Запретить механикам удалять заказы',
     Description: '',
-    RejectionComment: 'Уже можно: снимите в роли право на раздел «Запчасти».',
+    RejectionComment: 'Уже можно: снимите в роли право «Удалять заказы».',
     comments: [{ isAuthors: true, age: 25, Text: 'Нашла, спасибо!' }],
   },
   {
@@ -79,9 +86,9 @@ const wishes: Wish[] = [
     Title: 'Печать этикеток для полок склада',
     Description: 'Нужны артикул, название и штрихкод.\nПринтер обычный, по 24 этикетки на листе. Эскиз приложила.',
     AdminNotes: 'Просили ещё три автосервиса. Начать с листа на 24 этикетки.',
-    AttachmentName: 'Эскиз этикетки.jpg',
+    AttachmentName: SKETCH,
     comments: [
-      { age: 7, Text: '<p>Взяли в работу. Вот первый вариант — штрихкод читается вашим сканером?</p>', ImageName: 'Этикетка.jpg' },
+      { age: 7, Text: '<p>Взяли в работу. Вот первый вариант — штрихкод читается вашим сканером?</p>', ImageName: FIRST_LABEL },
       { isAuthors: true, age: 6.8, Text: 'Читается. Название бы покрупнее:\nна верхних полках его не видно.' },
     ],
   },
@@ -99,7 +106,7 @@ const wishes: Wish[] = [
     Status: DevTaskStatus.New,
     Title: 'Загрузить прайс-лист поставщика из файла',
     Description: 'Сейчас переносим цены вручную. Пример файла во вложении.',
-    AttachmentName: 'Прайс.csv',
+    AttachmentName: PRICE_LIST,
     comments: [{ isAuthors: true, age: 0.2, Text: 'Если что, столбцы у всех поставщиков разные.' }],
   },
 ]

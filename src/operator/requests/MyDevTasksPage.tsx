@@ -54,7 +54,7 @@ export function MyDevTasksPage() {
           {
             label: translate('Заголовок'),
             cell: (task) => (
-              <button type="button" aria-expanded={isExpanded(task)} onClick={() => toggle(task)} className="max-w-full text-start font-medium wrap-anywhere">
+              <button type="button" aria-expanded={isExpanded(task)} onClick={() => toggle(task)} className="max-w-full text-start align-top font-medium wrap-anywhere">
                 <TaskTitle task={task} />
               </button>
             ),
