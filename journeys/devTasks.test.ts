@@ -42,9 +42,11 @@ it.each(deskAndPhone)('a wish of a shop is talked over with the operator until i
   await author.getByRole('button', { name: title }).click()
   await author.locator('strong', { hasText: 'Сколько' }).waitFor()
   expect(await author.getByRole('link', { name: 'example.com/akt' }).getAttribute('href')).toBe('https://example.com/akt')
-  await author.getByRole('textbox', { name: 'Комментарий' }).fill('Если < 3, то один')
+  const comment = author.getByRole('textbox', { name: 'Комментарий' })
+  await comment.fill('Если < 3, то один')
   await author.getByRole('button', { name: 'Отправить' }).click()
-  await author.getByText('Если < 3, то один').first().waitFor()
+  // Emptied once it is stored.
+  await expect.poll(() => comment.inputValue()).toBe('')
 
   await operator.reload()
   await operator.getByText('Если < 3, то один').waitFor()

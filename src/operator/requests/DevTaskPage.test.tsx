@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react'
+import { act, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, it, vi } from 'vitest'
 import { type DevTask, DevTaskStatus } from '../../../records/operator'
@@ -44,6 +44,7 @@ it('stores a reason with a refusal alone', async () => {
   const save = () => userEvent.click(screen.getByRole('button', { name: 'Сохранить статус' }))
   await userEvent.clear(screen.getByPlaceholderText('Причина отказа…'))
   await save()
+  await screen.findByText('Сохранено')
   await userEvent.type(screen.getByPlaceholderText('Причина отказа…'), 'Позже')
   await userEvent.click(screen.getByRole('button', { name: 'Выполнено' }))
   await save()
@@ -58,7 +59,7 @@ it('says beside the notes why they were not stored, and keeps what was typed', a
   state.refusal = 'Некорректный запрос'
   await userEvent.type(notes, ' ещё раз')
   await save()
-  expect(notes.closest('form')?.textContent).toContain('Некорректный запрос')
+  await within(notes.closest('form')!).findByText('Некорректный запрос')
   expect(notes.value).toBe('Спросить склад ещё раз')
 
   state.refusal = ''

@@ -104,8 +104,8 @@ it('sends a comment with a screenshot, and keeps both after a failure', async ()
   answers['POST /api/dev-tasks/task-1/comments'] = { Content: comment }
   answers['GET /api/dev-tasks/task-1/comments'] = { Content: [comment] }
   await userEvent.click(submit)
-  await screen.findByText('Вот так')
-  screen.getByText('anna@example.com')
+  await screen.findByText('anna@example.com')
+  screen.getByText('Вот так', { selector: 'p' })
   expect(sent.at(-1)).toEqual({ text: 'Вот так', image: expect.any(File) })
   const { name, type } = sent.at(-1)!.image as File
   expect([name, type]).toEqual([expect.stringMatching(/^screenshot_\d+\.png$/), 'image/jpeg'])
