@@ -10,6 +10,9 @@ import { root } from './run.mjs'
 const sources = {
   '/i18n.js': 'src/i18n/pageScript.ts',
   '/blog/_shared.js': 'src/site/staticPages/sharedScript.ts',
+  '/kalkulyator-normo-chasa/calculator.js': 'src/site/staticPages/blocks/calculatorScript.ts',
+  '/skachat/downloads.js': 'src/site/staticPages/blocks/downloadsScript.ts',
+  '/zakaz-naryad/print.js': 'src/site/staticPages/blocks/printScript.ts',
 }
 
 /** @typedef {{ address: string, code: string }} PageScript */

@@ -8,6 +8,9 @@
  * @property {string} file Its place in public/, without the ending.
  * @property {(shop: Shop) => string} address
  * @property {(page: import('playwright-core').Page) => Promise<unknown>} [prepare] What somebody does there before the picture is taken.
+ * @property {(page: import('playwright-core').Page) => import('playwright-core').Locator} [part] What the text beside the picture
+ * speaks of: the picture begins there and shows no more than fits into an article. Without it, the whole window.
+ * @property {number} [width] Of the window, for tables that need more room than such a part has.
  */
 
 /** @type {Picture[]} */
@@ -17,4 +20,13 @@ export const pictures = [
   { file: 'img/screens/order-parts', address: ({ order }) => `${order}?tab=parts` },
   { file: 'img/screens/warehouse', address: ({ account }) => `${account}/warehouse` },
   { file: 'img/screens/profit', address: ({ account }) => `${account}/profit-report`, prepare: (page) => page.getByRole('button', { name: 'Показать' }).click() },
+  {
+    file: 'docs/img/booking/widget',
+    address: ({ account }) => `${account}/booking-requests`,
+    async prepare(page) {
+      await page.locator('meta[name="public-origin"]').evaluate((meta) => meta.setAttribute('content', 'https://korvalis.example'))
+      await page.getByRole('button', { name: 'Код виджета' }).click()
+    },
+    part: (page) => page.locator('.card', { hasText: 'Виджет онлайн-записи на сайт' }),
+  },
 ]

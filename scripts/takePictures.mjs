@@ -11,6 +11,10 @@ import { root } from './run.mjs'
 // Takes the pictures of screens anew that the website shows, from the sample shop: all of them, or those whose names hold
 // the given word, as in "npm run pictures warehouse".
 const [, , word = ''] = process.argv
+/** What an article shows so large that it can be read. */
+const cut = { width: 840, height: 525 }
+/** In a window of this width it holds all that stands beside the menu. */
+const roomForCut = 1124
 const isWanted = (/** @type {string} */ name) => name.includes(word)
 
 const { startSampleShop } = await tsImport('../server/testing/startSampleShop.ts', import.meta.url)
@@ -19,12 +23,13 @@ const browser = await chromium.launch({ executablePath: await findChromium() })
 const context = await browser.newContext({ baseURL: shop.address, locale: 'ru-RU', timezoneId: 'Europe/Moscow' })
 const places = await signIn()
 
-for (const { file, address, prepare } of pictures.filter((picture) => isWanted(picture.file))) {
-  const picture = await photograph(address(places), { width: 1440, height: 900 }, prepare)
-  const place = path.join(root, 'public', `${file}.webp`)
-  await mkdir(path.dirname(place), { recursive: true })
-  await sharp(picture).webp({ quality: 82, effort: 6 }).toFile(place)
-  console.log(`public/${file}.webp`)
+for (const { file, address, prepare, part, width = part ? roomForCut : 1440 } of pictures.filter((picture) => isWanted(picture.file))) {
+  const picture = sharp(await photograph(address(places), { width, height: 900 }, prepare, part))
+  const isForGuide = file.startsWith('docs/')
+  const place = `public/${file}.${isForGuide ? 'png' : 'webp'}`
+  await mkdir(path.join(root, path.dirname(place)), { recursive: true })
+  await (isForGuide ? picture.png({ palette: true, effort: 10 }) : picture.webp({ quality: 82, effort: 6 })).toFile(path.join(root, place))
+  console.log(place)
 }
 if (isWanted('devices')) {
   await composeDevices(browser, {
@@ -63,8 +68,9 @@ async function signIn() {
  * @param {string} address
  * @param {{ width: number, height: number }} viewport
  * @param {import('./pictures.mjs').Picture['prepare']} [prepare]
+ * @param {import('./pictures.mjs').Picture['part']} [part]
  */
-async function photograph(address, viewport, prepare) {
+async function photograph(address, viewport, prepare, part) {
   const page = await context.newPage()
   await page.setViewportSize(viewport)
   await page.goto(address)
@@ -73,9 +79,21 @@ async function photograph(address, viewport, prepare) {
     await prepare(page)
     await settle(page)
   }
-  const picture = await page.screenshot({ animations: 'disabled', caret: 'hide' })
+  const clip = part && (await cutAround(part(page), viewport))
+  const picture = await page.screenshot({ animations: 'disabled', caret: 'hide', clip })
   await page.close()
   return picture
+}
+
+/**
+ * A cut of the window that begins with the given part, and has a little air around it.
+ * @param {import('playwright-core').Locator} part
+ * @param {{ width: number, height: number }} viewport
+ */
+async function cutAround(part, viewport) {
+  await part.scrollIntoViewIfNeeded()
+  const { x, y } = (await part.boundingBox()) ?? { x: 0, y: 0 }
+  return { x: Math.max(0, Math.min(x - 16, viewport.width - cut.width)), y: Math.max(0, Math.min(y - 16, viewport.height - cut.height)), ...cut }
 }
 
 /** @param {import('playwright-core').Page} page */

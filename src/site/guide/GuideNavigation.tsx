@@ -42,17 +42,17 @@ export function DocsPager({ index, current, addressOf }: NavigationProps) {
   const next = articles[place + 1]
   if (!previous && !next) return null
   return (
-    <nav aria-label="Соседние страницы" className="mt-12 flex max-w-[75ch] gap-4 border-t border-line pt-6 max-sm:flex-col sm:justify-between">
+    <nav aria-label="Соседние страницы" className="mt-12 flex max-w-[75ch] gap-4 border-t border-line pt-6 text-base max-sm:flex-col sm:justify-between">
       {previous && (
         <Link to={addressOf(previous)} rel="prev" className="group sm:max-w-[45%]">
           <span className="kicker block">← Предыдущая</span>
-          <span className="text-base font-medium text-accent-ink group-hover:underline">{previous.page.title}</span>
+          <span className="font-medium text-accent-ink group-hover:underline">{previous.page.title}</span>
         </Link>
       )}
       {next && (
         <Link to={addressOf(next)} rel="next" className="group text-end sm:ms-auto sm:max-w-[45%]">
           <span className="kicker block">Следующая →</span>
-          <span className="text-base font-medium text-accent-ink group-hover:underline">{next.page.title}</span>
+          <span className="font-medium text-accent-ink group-hover:underline">{next.page.title}</span>
         </Link>
       )}
     </nav>

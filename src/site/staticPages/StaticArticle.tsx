@@ -1,12 +1,12 @@
 import { MarkdownArticle, MissingScreenshot, type PictureProps } from '../guide/MarkdownArticle'
 import { operator } from '../operator'
-import { blocks } from './blocks'
+import { blocks } from './blocks/blocks'
 
 const pictures = import.meta.glob('/public/**/*.{png,webp,jpg,svg}')
 
 /**
  * A text as it stands without the application. `{email}` in it becomes the operator's, and so do his other details;
- * a paragraph that is nothing but `{calculator}` becomes that block.
+ * a paragraph that is nothing but `{downloads}` becomes that block.
  */
 export const StaticArticle = ({ text }: { text: string }) => (
   <MarkdownArticle
@@ -15,7 +15,12 @@ export const StaticArticle = ({ text }: { text: string }) => (
     components={{
       p({ children }) {
         const Block = typeof children === 'string' ? blocks[children] : undefined
-        return Block ? <Block /> : <p>{children}</p>
+        if (!Block) return <p>{children}</p>
+        return (
+          <div className="my-6">
+            <Block />
+          </div>
+        )
       },
     }}
   />

@@ -27,7 +27,9 @@ const AccountLinks = () => (
       Войти
     </a>
     <a href="/register" className="site-header__cta button button-primary">
-      Попробовать<span className="max-md:sr-only">бесплатно</span>
+      <span>
+        Попробовать<span className="max-md:sr-only"> бесплатно</span>
+      </span>
     </a>
   </>
 )

@@ -11,6 +11,7 @@ import { contents, copyAddress, GuideArticle, GuideContents, guideLead, home, pa
 import { readMarkdown } from './markdown'
 import { StaticArticle } from './StaticArticle'
 import { StaticFrame } from './StaticFrame'
+import { staticTexts } from './staticTexts'
 
 interface Step {
   title: string
@@ -28,17 +29,12 @@ interface StaticPage {
   content: ReactNode
 }
 
-const texts = import.meta.glob<string>('./texts/**/*.md', { query: '?raw', import: 'default', eager: true })
 const guideTexts = import.meta.glob<string>('/public/docs/**/*.md', { query: '?raw', import: 'default', eager: true })
 
 /** All pages that do without the application: those of the website, and the guide's copies for search engines. */
-export const staticPages: StaticPage[] = [...Object.entries(texts).map(([file, text]) => describeText(file, text)), ...describeGuide()]
+export const staticPages: StaticPage[] = [...staticTexts.map(describeText), ...describeGuide()]
 
-/** The name of a text's file is its address: "blog.md" is /blog/, and "privacy.html.md" is /privacy.html. */
-function describeText(file: string, text: string): StaticPage {
-  const name = file.slice('./texts'.length, -'.md'.length)
-  const address = name.endsWith('.html') ? name : `${name}/`
-  const { title, description } = readMarkdown(text)
+function describeText({ address, text, title, description }: (typeof staticTexts)[number]): StaticPage {
   const parents = /^\/blog\/./.test(address) ? [home, { title: 'Блог', path: '/blog/' }] : [home]
   return {
     address,
@@ -46,7 +42,7 @@ function describeText(file: string, text: string): StaticPage {
     description,
     trail: [...parents, { title, path: address }],
     content: (
-      <SiteSection className="pt-8">
+      <SiteSection width={860} className="pt-8">
         <Breadcrumbs trail={parents} title={title} />
         <div className="mt-8">
           <StaticArticle text={text} />

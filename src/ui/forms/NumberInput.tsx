@@ -1,6 +1,7 @@
 import { type ComponentProps, startTransition, useState } from 'react'
 import { perLocale } from '../../i18n/perLocale'
 import { TextInput } from './inputs'
+import { readNumber } from './readNumber'
 
 interface NumberInputProps extends Omit<ComponentProps<typeof TextInput>, 'value' | 'onChange'> {
   /** Null while the field is empty. */
@@ -21,7 +22,7 @@ export function NumberInput({ value, onChange, integer, correct = (typed) => typ
   const [text, setText] = useState<string | null>(null)
 
   function read(field: HTMLInputElement) {
-    const typed = toNumber(field.value, integer)
+    const typed = readNumber(field.value, integer)
     const corrected = correct(typed)
     if (corrected !== typed) {
       field.value = toText(corrected)
@@ -55,18 +56,6 @@ export function NumberInput({ value, onChange, integer, correct = (typed) => typ
       {...rest}
     />
   )
-}
-
-/** "12.345" of 12.345,50 and "12,34,567" of 12,34,567.50: so our own screens write money in some languages. */
-const groupedThousands = /^-?\d{1,3}(?:(?:\.\d{3})+(?=,)|(?:,\d{2,3})*,\d{3}(?=\.))/
-/** A whole number has no thousandths: 12,345 and 1,23,456 are that many. */
-const groupSign = /[.,](?=(?:\d\d,)*\d{3}\b)/g
-
-function toNumber(text: string, integer?: boolean): number | null {
-  const digits = text.replace(/\s/g, '').replace(groupedThousands, (thousands) => thousands.replace(/[.,]/g, ''))
-  const number = Number.parseFloat((integer ? digits.replace(groupSign, '') : digits).replace(',', '.'))
-  if (Number.isNaN(number)) return null
-  return integer ? Math.trunc(number) : number
 }
 
 const hasDecimalComma = perLocale((locale) => (0.5).toLocaleString(locale).includes(','))
