@@ -27,7 +27,7 @@ export const operator = {
 
   /** Of the offer's edition in force. */
   offerCity: 'г. Москва',
-  offerDate: '7 октября 2026 г.',
+  offerDate: '2026-10-07',
 
   developer: { name: 'Студия «Верстак»', address: 'https://verstak.example' },
   iosAppStoreUrl: 'https://apps.example/korvalis',

@@ -6,6 +6,7 @@ import { Card, Kicker } from '../../ui/Card'
 import { SiteLayout } from '../SiteLayout'
 import { SiteQuestions } from '../SiteQuestions'
 import { SiteHeadingRow, SiteSection } from '../SiteSection'
+import { tariffTeaser } from '../tariffTeaser'
 import { Automation } from './Automation'
 import { LandingHero } from './LandingHero'
 import {
@@ -14,7 +15,6 @@ import {
   landingModules,
   landingScreenshots,
   orderFlowSteps,
-  tariffTeaser,
   usefulLinks,
   valueCards,
 } from './landingContent'

@@ -131,12 +131,6 @@ export const audienceCards = [
   },
 ]
 
-export const tariffTeaser = [
-  { name: 'Старт', size: '1–3 поста', price: '9 900 ₽/мес' },
-  { name: 'Сервис', size: '4–8 постов', price: '14 900 ₽/мес' },
-  { name: 'Сеть', size: '9+ постов', price: '24 900 ₽/мес' },
-]
-
 export const landingFaq = [
   {
     question: 'Что такое программа для автосервиса и зачем она нужна?',

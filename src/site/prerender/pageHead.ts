@@ -1,9 +1,9 @@
 import type { LanguageInfo } from '../../../records/languages'
 import { DEFAULT_LANGUAGE, withLanguagePrefix } from '../../i18n/languages'
 import { markForTranslation, translate } from '../../i18n/translate'
-import { tariffTeaser } from '../landing/landingContent'
 import { operator } from '../operator'
 import type { SitePage } from '../sitePages'
+import { tariffTeaser } from '../tariffTeaser'
 
 /** By the page's path: what search engines show below its title. */
 const descriptions: Record<string, string> = {
@@ -20,7 +20,7 @@ const descriptions: Record<string, string> = {
     'Покажем программу на ваших заказ-нарядах: полчаса онлайн, без слайдов. Напишите на {email} или позвоните по телефону {phone}.',
   ),
   '/agreement': markForTranslation(
-    'Публичная оферта на услуги сервиса «Korvalis»: предмет договора, тарифы и порядок оплаты, права и обязанности сторон, реквизиты исполнителя.',
+    'Публичная оферта на услуги сервиса «Korvalis»: предмет и порядок доступа, права и обязанности сторон, ответственность, персональные данные и реквизиты исполнителя.',
   ),
   '/requisites': markForTranslation(
     'Реквизиты исполнителя сервиса «Korvalis»: {name} — регистрационные и банковские данные, почта и телефон для связи.',
