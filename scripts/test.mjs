@@ -16,6 +16,7 @@ const total = { passed: 0, failed: 0 }
 await Promise.all([
   check('Types', 'node_modules/.bin/tsc'),
   check('Lint', 'node_modules/.bin/oxlint', ['--format=stylish', ...lintedFolders]),
+  check('Translations', process.execPath, ['scripts/texts.mjs']),
   check('Build', process.execPath, ['scripts/build.mjs']),
   test('Client and server', ['client', 'server']),
 ])

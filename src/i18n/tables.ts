@@ -1,8 +1,6 @@
 import { languageRegistry } from '../../records/languages'
-import { current, type ServerTemplate, type TranslationTable } from './current'
-
-/** In the order of merging: where two tables translate the same text, the later one wins. */
-export const namespaces = ['admin', 'auth', 'catalogs', 'clients', 'common', 'finance', 'orders', 'server-errors', 'settings', 'site']
+import { current, namespaces, type TranslationTable } from './current'
+import { toServerTemplates } from './serverTemplates'
 
 export const localeTableLoaders = import.meta.glob<TranslationTable>('./locales/*/*.json', { import: 'default' })
 /** The Russian texts of all messages that the back end sends. */
@@ -28,7 +26,7 @@ async function fetchLanguageTables(code: string): Promise<TranslationTable> {
     fetchWith(serverMessageLoaders, './serverMessages.json').catch(() => ({})),
     Promise.all(namespaces.map((namespace) => fetchWith(localeTableLoaders, `./locales/${code}/${namespace}.json`))),
   ])
-  current.serverTemplates = Object.values(serverMessages).filter((text) => variablePart.test(text)).map(toTemplate)
+  current.serverTemplates = toServerTemplates(Object.values(serverMessages))
 
   const merged: TranslationTable = {}
   for (const table of tables) Object.assign(merged, table)
@@ -39,11 +37,4 @@ async function fetchWith<Table>(loaders: Record<string, () => Promise<Table>>, p
   const load = loaders[path]
   if (!load) throw new Error(`There is no ${path}`)
   return load()
-}
-
-const variablePart = /\{\d+\}/
-
-function toTemplate(source: string): ServerTemplate {
-  const literals = source.split(variablePart).map((literal) => literal.replace(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`))
-  return { source, pattern: new RegExp(`^${literals.join('(.*?)')}$`, 's') }
 }

@@ -42,9 +42,9 @@ export function translateServerMessage(text: string): string {
   const translated = findText(text)
   if (translated) return translated
 
-  for (const { source, pattern } of current.serverTemplates) {
+  for (const { source, pattern, parts } of current.serverTemplates) {
     const values = pattern.exec(text)?.slice(1)
-    if (values) return findText(source)?.replace(/\{(\d+)\}/g, (_, place) => values[Number(place)] ?? '') ?? text
+    if (values) return findText(source)?.replace(/\{(\w+)\}/g, (_, name) => values[parts.indexOf(name)] ?? '') ?? text
   }
   return text
 }

@@ -1,0 +1,86 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import path from 'node:path'
+import { parseSync } from 'vite'
+import type { Namespace } from '../../src/i18n/current'
+
+/** Where a new text's translations go, by the folder that shows it; the rest is common. */
+const tablesOfFolders: Record<string, Namespace> = {
+  admin: 'admin',
+  catalogues: 'catalogs',
+  clients: 'clients',
+  finance: 'finance',
+  identity: 'auth',
+  operator: 'admin',
+  orders: 'orders',
+  settings: 'settings',
+  site: 'site',
+}
+
+const translators = ['translate', 'translatePlural', 'translateRich', 'markForTranslation']
+/** What their callers pass to these ends up in front of the user. */
+const refusers = ['Refusal', 'WrongGuess', 'serviceFailure', 'required', 'findOwn', 'findAllOwn', 'findUser']
+/** Their texts stay Russian, or name the languages themselves. */
+const untranslatedRecords = ['documentTexts.ts', 'languages.ts', 'lineAmounts.ts']
+
+/** The Russian texts that screens pass to the translation, and the labels of the records, each with its table. */
+export function collectShownTexts(): Map<string, Namespace> {
+  const texts = new Map<string, Namespace>()
+  const files = listSources('src').map((file) => ({ file, table: tablesOfFolders[file.split('/')[1]!] ?? 'common' }))
+  // The kit's texts come first, so that what it shares with a screen is common.
+  for (const { file, table } of files.sort((a, b) => Number(b.table === 'common') - Number(a.table === 'common'))) {
+    for (const text of findTexts(file, translatedPart)) if (!texts.has(text)) texts.set(text, table)
+  }
+  for (const file of listSources('records').filter((each) => !untranslatedRecords.includes(path.basename(each)))) {
+    for (const text of findTexts(file)) if (!texts.has(text)) texts.set(text, 'common')
+  }
+  return texts
+}
+
+/** The refusals of the back end. Variable parts read "{}". */
+export const collectRefusals = (): Set<string> => new Set([...listSources('server'), ...listSources('records')].flatMap((file) => findTexts(file, refusedPart)))
+
+const listSources = (folder: string) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((file) => /\.tsx?$/.test(file) && !/\.(test|bench)\.|(^|\/)(testing|sample)\//.test(file))
+    .map((file) => `${folder}/${file}`)
+    .toSorted()
+
+interface SyntaxNode {
+  type: string
+  [part: string]: unknown
+}
+
+/** The Russian texts of a file; where `partsOf` is given, only those within the parts that it finds. */
+function findTexts(file: string, partsOf?: (node: SyntaxNode) => unknown): string[] {
+  const texts: string[] = []
+  visit(parseSync(file, readFileSync(file, 'utf8')).program, partsOf === undefined)
+  return texts
+
+  function visit(node: unknown, isWanted: boolean) {
+    if (Array.isArray(node)) {
+      for (const each of node) visit(each, isWanted)
+    } else if (isSyntaxNode(node)) {
+      const text = isWanted ? textOf(node) : undefined
+      if (text && /[а-яё]/i.test(text)) texts.push(text)
+      if (!isWanted) visit(partsOf?.(node), true)
+      for (const part of Object.values(node)) visit(part, isWanted)
+    }
+  }
+}
+
+const isSyntaxNode = (value: unknown): value is SyntaxNode => typeof value === 'object' && value !== null && 'type' in value
+
+function textOf(node: SyntaxNode): string | undefined {
+  if (node.type === 'Literal' && typeof node.value === 'string') return node.value
+  if (node.type === 'TemplateLiteral') return (node.quasis as { value: { cooked: string } }[]).map(({ value }) => value.cooked).join('{}')
+  return undefined
+}
+
+/** The text in "translate(text, parameters)" and in "texts.map(markForTranslation)". */
+function translatedPart({ callee, arguments: values }: SyntaxNode): unknown {
+  if (!isSyntaxNode(callee) || !Array.isArray(values)) return undefined
+  if (translators.includes(String(callee.name))) return values[0]
+  return callee.type === 'MemberExpression' && isSyntaxNode(values[0]) && values[0].name === 'markForTranslation' ? callee.object : undefined
+}
+
+const refusedPart = ({ callee, arguments: values }: SyntaxNode): unknown => (isSyntaxNode(callee) && refusers.includes(String(callee.name)) ? values : undefined)

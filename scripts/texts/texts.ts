@@ -1,0 +1,77 @@
+import { readFileSync, writeFileSync } from 'node:fs'
+import { type LanguageInfo, languageRegistry } from '../../records/languages'
+import type { Namespace } from '../../src/i18n/current'
+import serverMessages from '../../src/i18n/serverMessages.json'
+import { toServerTemplate } from '../../src/i18n/serverTemplates'
+import { textKey } from '../../src/i18n/translate'
+import { checkLanguage, isPlural, pluralCategories } from './checkLanguage'
+import { collectRefusals, collectShownTexts } from './collectTexts'
+import { hasTables, readTables, storeTranslations, type Translation } from './languageTables'
+
+/** What they lack is named, but counts as no fault yet. */
+const languagesUnderWay = languageRegistry.languages.map(({ code }) => code)
+
+const file = 'texts.json'
+/** Each Russian text with its translations by language. */
+type OpenedTexts = Record<string, Record<string, Translation>>
+
+const texts = new Map<string, Namespace>(Object.values(serverMessages).map((text) => [text, 'server-errors']))
+for (const [text, table] of collectShownTexts()) texts.set(text, table)
+
+const [action, ...options] = process.argv.slice(2)
+const targets = languageRegistry.languages.filter(({ code }) => code !== languageRegistry.default)
+const named = targets.filter(({ code }) => options.includes(code))
+
+if (action === 'open') open(named.length ? named : targets, options.includes('missing'))
+else if (action === 'store') store()
+else check()
+
+function open(languages: LanguageInfo[], onlyMissing: boolean) {
+  const opened: OpenedTexts = {}
+  for (const { code, locale } of languages) {
+    const translated = Object.assign({}, ...readTables(code).values()) as Record<string, Translation>
+    for (const text of texts.keys()) {
+      const translation = translated[textKey(text)]
+      if (translation && onlyMissing) continue
+      opened[text] = { ...opened[text], [code]: translation || (isPlural(text) ? emptyForms(locale) : '') }
+    }
+  }
+  writeFileSync(file, JSON.stringify(opened, null, 2) + '\n')
+  console.log(`${file} holds ${Object.keys(opened).length} texts. Once they are translated: npm run texts store`)
+}
+
+function emptyForms(locale: string) {
+  return Object.fromEntries(pluralCategories(locale).map((category) => [category, '']))
+}
+
+function store() {
+  const opened = Object.entries(JSON.parse(readFileSync(file, 'utf8')) as OpenedTexts)
+  for (const { code } of targets) {
+    const translations = opened.flatMap(([text, { [code]: translation }]) => (isFilled(translation) ? [[text, translation] as const] : []))
+    if (translations.length) storeTranslations(code, new Map(translations), (text) => texts.get(text) ?? 'common')
+  }
+  check()
+}
+
+function isFilled(translation: Translation | undefined): translation is Translation {
+  return typeof translation === 'object' ? Object.values(translation).every(Boolean) : Boolean(translation)
+}
+
+function check() {
+  for (const language of targets.filter(({ code }) => hasTables(code))) {
+    const faults = checkLanguage(language, texts.keys())
+    const isUnderWay = languagesUnderWay.includes(language.code)
+    if (faults.length) console.log(isUnderWay ? `${language.code} is under way: ${faults.length} to go` : faults.join('\n'))
+    if (faults.length && !isUnderWay) process.exitCode = 1
+  }
+  for (const refusal of [...collectRefusals()].filter((text) => !isRecognised(text))) {
+    console.log(`src/i18n/serverMessages.json lacks ${JSON.stringify(refusal)}`)
+    process.exitCode = 1
+  }
+}
+
+/** Whether the client will find the translation of a refusal, in which variable parts read "{}". */
+function isRecognised(refusal: string): boolean {
+  const { pattern } = toServerTemplate(refusal)
+  return texts.has(refusal) || Object.values(serverMessages).some((message) => toServerTemplate(message).pattern.test(refusal) || pattern.test(message))
+}
