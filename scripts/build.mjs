@@ -7,6 +7,7 @@ const shell = 'src/shell/AppShell.tsx'
 
 /** What a screen may load before it shows, in kB of compressed JavaScript. A screen that has to be quick gets a line here. */
 const firstLoads = [
+  { screen: 'Landing page', parts: ['src/site/landing/LandingPage.tsx'], limit: 130 },
   { screen: 'Sign-in', parts: ['src/identity/LoginPage.tsx'], limit: 130 },
   { screen: 'Home page', parts: [shell, 'src/shell/home/HomePage.tsx'], limit: 180 },
   { screen: 'Order list', parts: [shell, 'src/orders/OrdersPage.tsx'], limit: 200 },

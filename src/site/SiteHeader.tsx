@@ -40,7 +40,7 @@ export function SiteHeader({ languageAndPhone = <LanguageAndPhone />, accountBut
   return (
     <header className="border-b border-line bg-surface pt-[env(safe-area-inset-top)]">
       <div className="site-width flex flex-wrap items-center gap-x-6 gap-y-1 py-2 max-md:gap-x-2">
-        <Link to={localizedPath('/')} className="flex items-center gap-3 rounded-small">
+        <Link to={localizedPath('/')} className="flex items-center gap-3 rounded-small max-md:gap-2">
           <Logo size={34} bg="var(--surface)" className="text-accent" />
           <Wordmark className="text-lg" />
         </Link>
@@ -105,7 +105,7 @@ function AccountButtons() {
   }
   return (
     <>
-      <LinkButton to="/register" variant="ghost">
+      <LinkButton to="/register" variant="ghost" className="max-md:px-2.5">
         {translate('Попробовать')}
       </LinkButton>
       <LinkButton to="/login" variant="primary">

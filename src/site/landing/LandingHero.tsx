@@ -64,6 +64,8 @@ function Devices() {
         width={1254}
         height={1254}
         decoding="async"
+        // The words come first: on phones the picture stands below them.
+        fetchPriority="low"
         className="landing-devices h-auto w-full"
       />
     </picture>

@@ -41,6 +41,8 @@ const fillIn = (applicationPage: string, { language, address, head, markup, site
   applicationPage
     .replace('<html lang="ru">', () => `<html lang="${language.code}" dir="${language.dir}">`)
     .replace(/<title>.*<\/title>/, () => head)
+    // The page can be read without the application: its code comes after the styles and the letters.
+    .replaceAll(/<(script type="module"|link rel="modulepreload")/g, '$& fetchpriority="low"')
     .replace('<div id="root"></div>', () => `<div id="root" data-prerendered="${address}"><div class="ready-made">${markup}</div></div>`)
     .replace('</body>', () => `<noscript>${siteMap}</noscript>\n  </body>`)
 
