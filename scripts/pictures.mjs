@@ -15,11 +15,11 @@
 
 /** @type {Picture[]} */
 export const pictures = [
-  { file: 'img/screens/orders', address: ({ account }) => `${account}/orders`, prepare: (page) => page.getByRole('button', { name: 'Обновлён' }).click() },
+  { file: 'img/screens/orders', address: ({ account }) => `${account}/orders`, prepare: sortByLatestChange },
   { file: 'img/screens/order-services', address: ({ order }) => `${order}?tab=services` },
   { file: 'img/screens/order-parts', address: ({ order }) => `${order}?tab=parts` },
   { file: 'img/screens/warehouse', address: ({ account }) => `${account}/warehouse` },
-  { file: 'img/screens/profit', address: ({ account }) => `${account}/profit-report`, prepare: (page) => page.getByRole('button', { name: 'Показать' }).click() },
+  { file: 'img/screens/profit', address: ({ account }) => `${account}/profit-report`, prepare: (page) => page.getByRole('button', { name: 'Сформировать' }).first().click() },
   {
     file: 'docs/img/booking/widget',
     address: ({ account }) => `${account}/booking-requests`,
@@ -30,3 +30,13 @@ export const pictures = [
     part: (page) => page.locator('.card', { hasText: 'Виджет онлайн-записи на сайт' }),
   },
 ]
+
+/**
+ * The orders of the day, at all stages.
+ * @param {import('playwright-core').Page} page
+ */
+async function sortByLatestChange(page) {
+  const head = page.getByRole('button', { name: 'Обновлён' })
+  await head.click()
+  await head.click()
+}

@@ -79,6 +79,7 @@ async function photograph(address, viewport, prepare, part) {
     await prepare(page)
     await settle(page)
   }
+  await page.evaluate(showRussianDates)
   const clip = part && (await cutAround(part(page), viewport))
   const picture = await page.screenshot({ animations: 'disabled', caret: 'hide', clip })
   await page.close()
@@ -103,4 +104,14 @@ async function settle(page) {
   await page.evaluate(async () => {
     await document.fonts.ready
   })
+}
+
+/** Date fields speak the browser's own language, and Chromium mostly comes with English alone. */
+function showRussianDates() {
+  for (const field of document.querySelectorAll('input')) {
+    if (!field.type.startsWith('date') || !field.value) continue
+    const [day = '', time] = field.value.split('T')
+    field.type = 'text'
+    field.value = [day.split('-').reverse().join('.'), time].filter(Boolean).join(', ')
+  }
 }
