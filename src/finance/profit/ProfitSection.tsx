@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { translate } from '../../i18n/translate'
 import { Card, CardTitle } from '../../ui/Card'
 import { LoadMoreSentinel } from '../../ui/lists/LoadMoreSentinel'
-import { Row, Table, TableWrap } from '../../ui/lists/table'
+import { Row, Table } from '../../ui/lists/table'
 import { useDrawnRows } from '../../ui/lists/useDrawnRows'
 
 interface ProfitSectionProps<Line> extends LinesProps<Line> {
@@ -30,7 +30,7 @@ export function ProfitSection<Line>({ title, asTable, card, total, ...table }: P
     return (
       <section className="flex flex-col gap-2">
         <CardTitle>{title}</CardTitle>
-        {table.lines.length === 0 ? <NoDataBox /> : <LineTable {...table} />}
+        {table.lines.length === 0 ? <NoDataBox /> : <LineTable title={title} {...table} />}
       </section>
     )
   }
@@ -55,10 +55,11 @@ export function ProfitSection<Line>({ title, asTable, card, total, ...table }: P
 const NoDataBox = () => <Card className="py-4 text-center text-muted">{translate('Нет данных')}</Card>
 
 /** A long one scrolls by itself, between its head and its totals: the next section stays within reach. */
-function LineTable<Line>({ lines, head, row, foot }: LinesProps<Line>) {
+function LineTable<Line>({ title, lines, head, row, foot }: LinesProps<Line> & { title: string }) {
   const { drawn, hasMore, drawMore } = useDrawnRows(lines)
   return (
-    <TableWrap className="max-h-[70dvh]">
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- whoever works by keyboard scrolls it once it has the focus
+    <section aria-label={title} tabIndex={0} className="table-frame max-h-[70dvh]">
       <Table>
         <thead className="sticky top-0 z-1 bg-surface shadow-[0_1px_var(--line)] [&_th]:py-2 [&_th]:align-baseline">
           <tr>{head}</tr>
@@ -73,7 +74,7 @@ function LineTable<Line>({ lines, head, row, foot }: LinesProps<Line>) {
         </tfoot>
       </Table>
       <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
-    </TableWrap>
+    </section>
   )
 }
 
