@@ -30,7 +30,9 @@ export function WarehousePartDialog({ part, path, onUpdated, onClose }: Warehous
       <dl className="grid grid-cols-2 gap-x-4 gap-y-3 sm:grid-cols-4">
         <Fact label={translate('Артикул')}>{part.Article}</Fact>
         <Fact label={translate('Бренд')}>{part.Brand}</Fact>
-        <Fact label={translate('Наименование')}>{part.Name}</Fact>
+        <Fact label={translate('Наименование')} className="col-span-2">
+          {part.Name}
+        </Fact>
         <Fact label={translate('Поставщик')}>{part.SupplierCode}</Fact>
         <Fact label={translate('Цена закупки')}>{`${formatPrice(part.PurchasePrice)}\u00A0₽`}</Fact>
         <Fact label={translate('Заказано')}>{countOf(part.OrderedQuantity)}</Fact>
@@ -57,8 +59,8 @@ export function WarehousePartDialog({ part, path, onUpdated, onClose }: Warehous
   )
 }
 
-const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div className="min-w-0">
+const Fact = ({ label, className = '', children }: { label: string; className?: string; children: ReactNode }) => (
+  <div className={`min-w-0 ${className}`}>
     <dt className="text-xs text-muted">{label}</dt>
     <dd className="font-medium wrap-anywhere">{children || <NoValue />}</dd>
   </div>

@@ -79,8 +79,9 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
             <Figure label={translate('Оприход.')}>{part.ReceivedQuantity}</Figure>
             <Figure label={translate('Поставщик')}>{part.SupplierCode}</Figure>
           </dl>
-          <div className="mt-2 flex items-end justify-between gap-3 border-t border-line pt-2">
-            <dl className="text-xs">
+          {/* The question takes a line of its own where it has no room beside the dates. */}
+          <div className="mt-2 flex flex-wrap items-end justify-end gap-3 border-t border-line pt-2">
+            <dl className="grow basis-40 text-xs">
               <Figure label={translate('Даты')}>{writeDates(part)}</Figure>
             </dl>
             <div className="relative shrink-0">{deleteButton(part, { yes: translate('Удалить'), no: translate('Отмена') })}</div>
