@@ -4,7 +4,7 @@ import { accessRightOf } from '../records/modules'
 import { CrashBoundary } from './core/CrashBoundary'
 import { languages, withLanguagePrefix } from './i18n/languages'
 import { translate } from './i18n/translate'
-import { guestPages, loadShell, screens } from './screens'
+import { docsPages, guestPages, loadShell, screens } from './screens'
 import { AccountAdminOnly, GuestOnly, RootGate, SuperAdminOnly } from './shell/access/guards'
 import { RightRoute } from './shell/access/RightRoute'
 import { useKeyboardInset } from './shell/phone/useKeyboardInset'
@@ -27,8 +27,7 @@ const routes: RouteObject[] = [
   { path: '/landing', element: landing!.element },
   ...otherSitePages,
   ...languages.slice(1).flatMap(({ code }) => [landing!, ...otherSitePages].map(({ path, element }) => ({ path: withLanguagePrefix(path, code), element }))),
-  { path: '/docs', element: <PublicPage title="Документация Korvalis">{onDemand(() => import('./site/guide/DocsIndexPage').then((file) => file.DocsIndexPage))}</PublicPage> },
-  { path: '/docs/:section/:page', element: onDemand(() => import('./site/guide/DocsPage').then((file) => file.DocsPage)) },
+  ...docsPages.map(({ path, load }) => ({ path, element: onDemand(load) })),
   {
     path: '/',
     element: <RootGate landing={landing!.element}>{onDemand(loadShell)}</RootGate>,

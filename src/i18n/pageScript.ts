@@ -62,7 +62,8 @@ function makeSwitcher(versions: Map<string, string>) {
   select.className = 'lang-switcher'
   select.ariaLabel = 'Language'
   // Here and not in the pages' style sheet, which browsers may hold for longer than this script.
-  select.style.cssText = 'max-width:150px;border:1px solid #8a90a0;border-radius:7px;padding:6px 8px;background:#fff;color:#1b2130;font:inherit;font-size:14px'
+  select.style.cssText =
+    'max-width:150px;border:1px solid var(--faint,#8a90a0);border-radius:7px;padding:6px 8px;background:var(--surface,#fff);color:var(--ink,#1b2130);font:inherit;font-size:14px'
   for (const { code, name } of languageRegistry.languages) {
     const option = new Option(name, code, false, code === pageLanguage())
     option.lang = code

@@ -4,6 +4,7 @@ import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { TextInput } from '../../ui/forms/inputs'
+import { PublicPage } from '../PublicPage'
 import { SiteLayout } from '../SiteLayout'
 import { SitePageHeading, SiteSection } from '../SiteSection'
 import { type DocsIndex, type DocsPageRef, searchDocs } from './guide'
@@ -14,21 +15,23 @@ import { articleAddress, INDEX_ADDRESS, loadDocsIndex } from './loadDocs'
 export function DocsIndexPage() {
   const index = useLoaded(INDEX_ADDRESS, translate('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.'), { read: loadDocsIndex })
   return (
-    <SiteLayout>
-      <SiteSection>
-        <SitePageHeading
-          kicker={translate('Документация')}
-          title={translate('Как пользоваться Korvalis')}
-          lead={translate(
-            'Заказ-наряды, клиенты, запись, склад, касса, зарплата и отчёты — разделы идут в том же порядке, что и в программе. Начните с первого или откройте нужный из списка.',
-          )}
-        />
-        <DocsSearch index={index.data} />
-        <LoadedContent of={index} skeleton={<output>{translate('Загружаем оглавление…')}</output>}>
-          {(loaded) => <DocsSections index={loaded} addressOf={articleAddress} />}
-        </LoadedContent>
-      </SiteSection>
-    </SiteLayout>
+    <PublicPage title="Документация Korvalis">
+      <SiteLayout>
+        <SiteSection>
+          <SitePageHeading
+            kicker={translate('Документация')}
+            title={translate('Как пользоваться Korvalis')}
+            lead={translate(
+              'Заказ-наряды, клиенты, запись, склад, касса, зарплата и отчёты — разделы идут в том же порядке, что и в программе. Начните с первого или откройте нужный из списка.',
+            )}
+          />
+          <DocsSearch index={index.data} />
+          <LoadedContent of={index} skeleton={<output>{translate('Загружаем оглавление…')}</output>}>
+            {(loaded) => <DocsSections index={loaded} addressOf={articleAddress} />}
+          </LoadedContent>
+        </SiteSection>
+      </SiteLayout>
+    </PublicPage>
   )
 }
 
@@ -36,14 +39,14 @@ function DocsSearch({ index }: { index: DocsIndex | null }) {
   const [text, setText] = useState('')
   const hits = index ? searchDocs(index, text) : []
   return (
-    <search className="my-8 block max-w-[560px]">
+    <div className="my-8 max-w-[560px]">
       <label htmlFor="docs-q" className="sr-only">
         {translate('Поиск по документации')}
       </label>
       <TextInput id="docs-q" type="search" value={text} onChange={({ target }) => setText(target.value)} placeholder={translate('Название раздела или страницы')} />
       <output>{index && text && hits.length === 0 && <span className="mt-3 block">{translate('Ничего не найдено.')}</span>}</output>
       {hits.length > 0 && <Hits hits={hits} />}
-    </search>
+    </div>
   )
 }
 

@@ -1,6 +1,7 @@
 import { type ComponentProps, type ComponentType, useState } from 'react'
 import Markdown, { type Components } from 'react-markdown'
 import remarkGfm from 'remark-gfm'
+import { WideBlock } from '../WideBlock'
 
 export interface PictureProps {
   src: string
@@ -39,9 +40,9 @@ function ArticleLink({ href, children }: ComponentProps<'a'>) {
 }
 
 const WideTable = ({ children }: ComponentProps<'table'>) => (
-  <div className="overflow-x-auto">
+  <WideBlock>
     <table>{children}</table>
-  </div>
+  </WideBlock>
 )
 
 function Screenshot({ src, alt }: PictureProps) {

@@ -1,3 +1,5 @@
+import { WideBlock } from '../../WideBlock'
+
 const WORK_ROWS = 8
 const PART_ROWS = 6
 
@@ -8,15 +10,19 @@ export const WorkOrderForm = () => (
       Распечатать бланк
     </button>
     <section aria-label="Бланк заказ-наряда" className="printed-sheet">
-      <p className="text-center text-base font-semibold">Заказ-наряд № ________ от «___» ____________ 20___ г.</p>
-      <Blanks labels={['Исполнитель', 'Адрес, телефон']} />
-      <Blanks labels={['Заказчик', 'Телефон', 'Автомобиль', 'Госномер', 'VIN', 'Пробег, км']} />
-      <Blanks labels={['Причина обращения']} />
-      <BlankTable caption="Работы" columns={['Наименование', 'Норма, ч', 'Цена, ₽', 'Сумма, ₽', 'Мастер']} rows={WORK_ROWS} />
-      <BlankTable caption="Запчасти и материалы" columns={['Наименование, артикул', 'Кол-во', 'Цена, ₽', 'Сумма, ₽', 'Чья']} rows={PART_ROWS} />
-      <Blanks labels={['Итого к оплате, ₽', 'Готовность к (дата и время)']} />
-      <p className="mt-3">С перечнем работ, их стоимостью и сроком согласен.</p>
-      <Blanks labels={['Заказчик (подпись)', 'Мастер-приёмщик (подпись)']} />
+      <WideBlock>
+        <div className="min-w-[620px] print:min-w-0">
+          <p className="text-center text-base font-semibold">Заказ-наряд № ________ от «___» ____________ 20___ г.</p>
+          <Blanks labels={['Исполнитель', 'Адрес, телефон']} />
+          <Blanks labels={['Заказчик', 'Телефон', 'Автомобиль', 'Госномер', 'VIN', 'Пробег, км']} />
+          <Blanks labels={['Причина обращения']} />
+          <BlankTable caption="Работы" columns={['Наименование', 'Норма, ч', 'Цена, ₽', 'Сумма, ₽', 'Мастер']} rows={WORK_ROWS} />
+          <BlankTable caption="Запчасти и материалы" columns={['Наименование, артикул', 'Кол-во', 'Цена, ₽', 'Сумма, ₽', 'Чья']} rows={PART_ROWS} />
+          <Blanks labels={['Итого к оплате, ₽', 'Готовность к (дата и время)']} />
+          <p className="mt-3">С перечнем работ, их стоимостью и сроком согласен.</p>
+          <Blanks labels={['Заказчик (подпись)', 'Мастер-приёмщик (подпись)']} />
+        </div>
+      </WideBlock>
     </section>
     <script src="/zakaz-naryad/print.js" defer />
   </>
