@@ -73,7 +73,7 @@ const Documents = () => (
     <BlockHeading>{translate('Документы одной кнопкой')}</BlockHeading>
     <ul className="mt-3 grid grid-cols-2 gap-x-6">
       {printedDocuments.map(({ name, fmt }) => (
-        <li key={name} className="border-b border-line py-3">
+        <li key={name} className="border-b border-line py-3 nth-last-[-n+2]:border-0">
           <span className="font-semibold">{translate(name)}</span>
           <Kicker>
             <bdi>{fmt}</bdi>

@@ -20,7 +20,7 @@ export function RequisitesPage() {
         <SitePageHeading
           kicker={translate('Реквизиты')}
           title={translate('Реквизиты Исполнителя')}
-          lead={translate('Услуги сервиса «Korvalis» оказывает {name}. Ниже — полные регистрационные и банковские реквизиты.', {
+          lead={translate('{name} оказывает услуги сервиса «Korvalis». Ниже — полные регистрационные и банковские реквизиты.', {
             name: operator.nameWithInitials,
           })}
         />
@@ -75,7 +75,7 @@ const RequisitesCard = ({ title, className = '', children }: RequisitesCardProps
 
 interface RequisitesRowProps {
   label: string
-  /** A long value goes on in further lines; otherwise it is cut. */
+  /** A long value goes on in further lines; otherwise it does so on phones alone, and is cut elsewhere. */
   wrap?: boolean
   children: ReactNode
 }
@@ -83,7 +83,7 @@ interface RequisitesRowProps {
 const RequisitesRow = ({ label, wrap, children }: RequisitesRowProps) => (
   <div className="grid grid-cols-[100px_minmax(0,1fr)] items-baseline gap-x-3">
     <dt className="kicker wrap-anywhere">{label}</dt>
-    <dd className={wrap ? '' : 'truncate'}>
+    <dd className={wrap ? '' : 'sm:truncate'}>
       <bdi>{children}</bdi>
     </dd>
   </div>

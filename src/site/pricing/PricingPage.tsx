@@ -3,6 +3,7 @@ import { localizedPath } from '../../i18n/languages'
 import { translate, translateRich } from '../../i18n/translate'
 import { LinkButton } from '../../ui/buttons/Button'
 import { Card, Kicker } from '../../ui/Card'
+import { Cell, HeaderCell, Row, Table } from '../../ui/lists/table'
 import { operator } from '../operator'
 import { SiteLayout } from '../SiteLayout'
 import { SiteHeadingRow, SitePageHeading, SiteSection } from '../SiteSection'
@@ -48,7 +49,7 @@ function Tier({ for: size, name, pitch, price, items, featured }: (typeof pricin
       <Kicker>{translate(size)}</Kicker>
       <h2 className="mt-2 text-xl font-semibold">{translate(name)}</h2>
       <p className="mt-1.5 text-base">{translate(pitch)}</p>
-      <p className="mt-5 text-2xl font-semibold text-accent-ink">{translate(price)}</p>
+      <p className="mt-5 text-2xl font-semibold whitespace-nowrap text-accent-ink">{translate(price)}</p>
       <ul className="my-5 flex flex-col gap-2">
         {items.map((item) => (
           <li key={item} className="flex gap-2">
@@ -65,42 +66,59 @@ function Tier({ for: size, name, pitch, price, items, featured }: (typeof pricin
 }
 
 function Comparison() {
+  const title = translate('Что входит')
   return (
-    <table>
-      <thead>
-        <tr>
-          <th>{translate('Параметр')}</th>
-          {pricingTiers.map(({ name }) => (
-            <th key={name}>{translate(name)}</th>
-          ))}
-        </tr>
-      </thead>
-      <tbody>
-        {pricingComparisonRows.map(({ label, cells }) => (
-          <tr key={label}>
-            <th scope="row">{translate(label)}</th>
-            {cells.map((cell, at) => (
-              <td key={at}>{translate(cell)}</td>
+    // Whoever works by keyboard scrolls it with the arrows, where it is wider than the screen.
+    <div role="region" aria-label={title} tabIndex={0} className="table-frame">
+      <Table className="text-base max-sm:text-sm">
+        <thead>
+          <tr>
+            <HeaderCell className="max-sm:px-2">{translate('Параметр')}</HeaderCell>
+            {pricingTiers.map(({ name, featured }) => (
+              <HeaderCell key={name} className={`w-[18%] max-sm:px-2 ${featured ? 'bg-accent-soft text-accent-ink' : ''}`}>
+                {translate(name)}
+              </HeaderCell>
             ))}
           </tr>
-        ))}
-        <tr>
-          <th scope="row">{translate('Цена, ₽ / мес')}</th>
-          {pricingTiers.map(({ name, price }) => (
-            <td key={name}>{price.split(' ₽')[0]}</td>
+        </thead>
+        <tbody>
+          {pricingComparisonRows.map(({ label, cells }) => (
+            <ComparisonRow key={label} label={translate(label)} cells={cells.map((cell) => translate(cell))} />
           ))}
-        </tr>
-      </tbody>
-    </table>
+          <ComparisonRow label={translate('Цена, ₽ / мес')} cells={pricingTiers.map(({ price }) => price.split(' ₽')[0]!)} isPrice />
+        </tbody>
+      </Table>
+    </div>
   )
 }
+
+interface ComparisonRowProps {
+  label: string
+  cells: string[]
+  isPrice?: boolean
+}
+
+const ComparisonRow = ({ label, cells, isPrice }: ComparisonRowProps) => (
+  <Row className={isPrice ? 'font-semibold hover:bg-transparent' : ''}>
+    <th scope="row" className={`cell max-sm:px-2 ${isPrice ? '' : 'font-normal'}`}>
+      {label}
+    </th>
+    {cells.map((cell, at) => (
+      <Cell key={at} className={`max-sm:px-2 ${at === 1 ? 'bg-accent-soft' : ''} ${isPrice ? 'whitespace-nowrap text-accent-ink' : ''}`}>
+        <bdi>{cell}</bdi>
+      </Cell>
+    ))}
+  </Row>
+)
 
 const Services = ({ title, services }: { title: string; services: string[] }) => (
   <Card className="p-6">
     <Kicker>{title}</Kicker>
     <ul className="mt-3 flex flex-col gap-2 text-base">
       {services.map((service) => (
-        <li key={service}>{translate(service)}</li>
+        <li key={service} className="ps-[1.05em] -indent-[1.05em]">
+          {translate(service)}
+        </li>
       ))}
     </ul>
   </Card>
