@@ -96,6 +96,11 @@ describe('an expired access token', () => {
     expect([getCurrentUser()?.UserId, isSessionOver()]).toEqual(['user-1', true])
     expect(openPage).not.toHaveBeenCalled()
 
+    // The shop was only closed for a while.
+    startBackEnd(getAccessToken()!, () => json(403))
+    expect(await apiClient.put('api/orders/1', {})).toMatchObject({ Content: 'stored' })
+    expect(isSessionOver()).toBe(false)
+
     // He has signed in again in another tab.
     startBackEnd('token-4', renewedAs('user-1', 'token-4'))
     expect(await apiClient.put('api/orders/1', {})).toMatchObject({ Content: 'stored' })

@@ -81,6 +81,8 @@ async function request<Content>(
   const reply = await send(path, init)
   // Under api/auth/ a 401 speaks of the password or the code that was sent, not of the session.
   if (reply.status !== 401 || path.startsWith('api/auth/')) {
+    // A shop that was closed for a while is open again.
+    if (!path.startsWith('api/auth/')) markSessionOver(false)
     const envelope = await read(reply)
     notifyModulesChanged(envelope)
     return passOn(path, envelope)
@@ -99,7 +101,7 @@ async function request<Content>(
     if (asImpersonated) return expireImpersonation()
     return typeof renewal === 'object' ? giveWayTo(renewal) : endSession()
   }
-  if (isSameUser) markSessionOver()
+  if (isSameUser) markSessionOver(true)
   return translateErrors(await read(reply))
 }
 

@@ -52,10 +52,10 @@ export const isImpersonating = () => readImpersonationSession() !== null
 
 export const isSessionOver = () => isOver
 
-/** Leaves the user his page; the next successful renewal takes it back. */
-export function markSessionOver() {
-  if (isOver) return
-  isOver = true
+/** Whether the back end still takes something from the user. Over, it leaves him his page; a renewal takes it back, too. */
+export function markSessionOver(over: boolean) {
+  if (isOver === over) return
+  isOver = over
   notify()
 }
 
