@@ -65,15 +65,19 @@ function Tier({ for: size, name, pitch, price, items, featured }: (typeof pricin
   )
 }
 
+/** Stays in view while the plans scroll. */
+const labelCell =
+  'max-sm:sticky max-sm:start-0 max-sm:z-1 max-sm:bg-surface max-sm:px-2 max-sm:after:absolute max-sm:after:inset-y-0 max-sm:after:end-0 max-sm:after:border-e max-sm:after:border-line'
+
 function Comparison() {
-  const title = translate('Что входит')
   return (
-    // Whoever works by keyboard scrolls it with the arrows, where it is wider than the screen.
-    <div role="region" aria-label={title} tabIndex={0} className="table-frame">
+    // With long words it is wider than a phone: the keyboard has to reach what scrolls.
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+    <section aria-label={translate('Сравнение конфигураций')} tabIndex={0} className="table-frame">
       <Table className="text-base max-sm:text-sm">
         <thead>
           <tr>
-            <HeaderCell className="max-sm:px-2">{translate('Параметр')}</HeaderCell>
+            <HeaderCell className={labelCell}>{translate('Параметр')}</HeaderCell>
             {pricingTiers.map(({ name, featured }) => (
               <HeaderCell key={name} className={`w-[18%] max-sm:px-2 ${featured ? 'bg-accent-soft text-accent-ink' : ''}`}>
                 {translate(name)}
@@ -88,7 +92,7 @@ function Comparison() {
           <ComparisonRow label={translate('Цена, ₽ / мес')} cells={pricingTiers.map(({ price }) => price.split(' ₽')[0]!)} isPrice />
         </tbody>
       </Table>
-    </div>
+    </section>
   )
 }
 
@@ -100,7 +104,7 @@ interface ComparisonRowProps {
 
 const ComparisonRow = ({ label, cells, isPrice }: ComparisonRowProps) => (
   <Row className={isPrice ? 'font-semibold hover:bg-transparent' : ''}>
-    <th scope="row" className={`cell max-sm:px-2 ${isPrice ? '' : 'font-normal'}`}>
+    <th scope="row" className={`cell ${labelCell} ${isPrice ? '' : 'font-normal'}`}>
       {label}
     </th>
     {cells.map((cell, at) => (
