@@ -45,4 +45,10 @@ it('brings search and filters back with the browser, and begins anew where the l
   expect(shown()).toEqual(['', 'active'])
   await act(() => router.navigate(-1))
   expect(shown()).toEqual(['Kia', 'closed'])
+
+  // The page changes its own address, and then the menu leads to it once more.
+  await act(() => router.navigate('/orders?client=1', { replace: true }))
+  expect(shown()).toEqual(['Kia', 'closed'])
+  await act(() => router.navigate('/orders?client=1', { replace: true }))
+  expect(shown()).toEqual(['', 'active'])
 })

@@ -8,16 +8,17 @@ import { useNav } from './NavigationProvider'
  * that takes the place of the present one, because the page has changed its own address, takes over its view.
  */
 export function useListView<View extends object>(defaults: View) {
-  const { key } = useLocation()
+  const { key, pathname, search } = useLocation()
+  const address = pathname + search
   const navigation = useNavigationType()
   const { listViews } = useNav()
-  const open = () => ({ key, view: { ...defaults, ...listViews.get(key) } })
+  const open = () => ({ key, address, view: { ...defaults, ...listViews.get(key) } })
   const [shown, setShown] = useState(open)
-  // The menu leads to a page that is open already.
-  if (shown.key !== key) setShown(navigation === NavigationType.Replace ? { ...shown, key } : open)
+  // The menu leads to a page that is open already: that replaces its entry, too, but by the same address.
+  if (shown.key !== key) setShown(navigation === NavigationType.Replace && shown.address !== address ? { ...shown, key, address } : open)
 
   useEffect(() => void listViews.set(shown.key, shown.view), [listViews, shown])
 
-  const changeView = (change: Partial<View>) => setShown((present) => ({ key, view: { ...present.view, ...change } }))
+  const changeView = (change: Partial<View>) => setShown((present) => ({ key, address, view: { ...present.view, ...change } }))
   return [shown.view, changeView] as const
 }
