@@ -1,16 +1,13 @@
 import { MarkdownArticle, MissingScreenshot, type PictureProps } from '../guide/MarkdownArticle'
-import { operator } from '../operator'
 import { blocks } from './blocks/blocks'
 
 const pictures = import.meta.glob('/public/**/*.{png,webp,jpg,svg}')
+export const hasPicture = (address: string) => `/public${address}` in pictures
 
-/**
- * A text as it stands without the application. `{email}` in it becomes the operator's, and so do his other details;
- * a paragraph that is nothing but `{downloads}` becomes that block.
- */
+/** A text as it stands without the application. A paragraph that is nothing but `{downloads}` becomes that block. */
 export const StaticArticle = ({ text }: { text: string }) => (
   <MarkdownArticle
-    text={text.replace(/\{(\w+)\}/g, (name, key) => (key in operator ? String(operator[key as keyof typeof operator]) : name))}
+    text={text}
     picture={Picture}
     components={{
       p({ children }) {
@@ -27,4 +24,4 @@ export const StaticArticle = ({ text }: { text: string }) => (
 )
 
 const Picture = ({ src, alt }: PictureProps) =>
-  `/public${src}` in pictures ? <img src={src} alt={alt} loading="lazy" decoding="async" /> : <MissingScreenshot alt={alt} />
+  hasPicture(src) ? <img src={src} alt={alt} loading="lazy" decoding="async" /> : <MissingScreenshot alt={alt} />

@@ -9,7 +9,7 @@ import { describeAddress, structuredData } from '../prerender/pageHead'
 import { SiteSection } from '../SiteSection'
 import { contents, copyAddress, GuideArticle, GuideContents, guideLead, home, parentsOf } from './GuidePages'
 import { readMarkdown } from './markdown'
-import { StaticArticle } from './StaticArticle'
+import { hasPicture, StaticArticle } from './StaticArticle'
 import { StaticFrame } from './StaticFrame'
 import { staticTexts } from './staticTexts'
 
@@ -63,7 +63,7 @@ function describeGuide(): StaticPage[] {
       title: `${article.page.title} — Документация Korvalis`,
       description: readMarkdown(text).description,
       trail: [...parentsOf(article), { title: article.page.title, path: address }],
-      picture: /!\[[^\]]*\]\(([^)\s]+)\)/.exec(text)?.[1],
+      picture: Array.from(text.matchAll(/!\[[^\]]*\]\(([^)\s]+)\)/g), ([, picture = '']) => picture).find(hasPicture) ?? '/icon-512.png',
       content: <GuideArticle index={guideIndex} article={article} text={text} />,
     }
   })
