@@ -80,6 +80,11 @@ test('the operator hears of new orders where he wants to, and not whose they are
   ])
 })
 
+test('the operator hears that somebody wants a demonstration, and nothing about him', async () => {
+  await ask('POST', 'leads/demo-request', { Name: 'Секретов', Phone: '+7 900 123-45-67' })
+  expect(await sent()).toEqual([{ to: '/bot2:service/sendMessage', chat_id: 'operator', text: 'Новая заявка на демо №1' }])
+})
+
 test.each([
   { switches: { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true }, letters: 1, messages: 1 },
   { switches: { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true }, letters: 1, messages: 0 },

@@ -128,7 +128,7 @@ export function AccountList({ accounts, view, onSort }: AccountListProps) {
           </p>
           <div className="flex flex-wrap items-baseline justify-between gap-x-3 gap-y-2 border-t border-line pt-2">
             <span className="text-xs text-muted">{translate('Создан: {date}', { date: formatDateTime(account.CreatedAt) })}</span>
-            <span className="-me-1 flex gap-1">
+            <span className="-me-1 ms-auto flex gap-1 touch:gap-3">
               <AccountActions account={account} actions={actions} />
             </span>
           </div>
@@ -150,7 +150,7 @@ export const moduleGroupNames = (modules: ModuleId[]) =>
   moduleCatalogue.filter((group) => group.subModules.some(({ value }) => modules.includes(value))).map((group) => translate(group.name))
 
 const AccountLink = ({ account, className = '' }: { account: AccountListItem; className?: string }) => (
-  <Link to={`/accounts/${account.Id}/edit`} className={`line-clamp-2 font-semibold wrap-anywhere text-accent-ink ${className}`}>
+  <Link to={`/accounts/${account.Id}/edit`} className={`line-clamp-3 font-semibold wrap-anywhere text-accent-ink ${className}`}>
     {account.Name}
   </Link>
 )

@@ -65,8 +65,8 @@ function AccountFilters({ accounts, view, onChange }: AccountFiltersProps) {
       <SegmentedControl
         value={view.segment}
         options={[
-          { value: 'active', label: translate('В работе · {n}', { n: accounts.length - archived }) },
-          { value: 'archived', label: translate('Архив · {n}', { n: archived }) },
+          { value: 'active', label: translate('В работе · {n}', { n: (accounts.length - archived).toLocaleString(currentLocale()) }) },
+          { value: 'archived', label: translate('Архив · {n}', { n: archived.toLocaleString(currentLocale()) }) },
         ]}
         onChange={(segment) => onChange({ segment })}
       />

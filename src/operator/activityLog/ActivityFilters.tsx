@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import type { AccountListItem } from '../../../records/operator'
 import { useLoaded } from '../../core/useLoaded'
 import { currentLocale } from '../../i18n/languages'
@@ -83,17 +83,21 @@ export function ActivityFilters({ values, onChange, accountId, onAccountChange }
 /** Without the list there is still the account that the address names. */
 function AccountSelect({ accountId, onChange }: { accountId: string; onChange: (accountId: string) => void }) {
   const { data } = useLoaded<AccountListItem[]>('api/accounts', translate('Не удалось загрузить список аккаунтов'))
-  const { compare } = new Intl.Collator(currentLocale())
-  const accounts = (data ?? []).toSorted((a, b) => compare(a.Name, b.Name))
+  // There may be thousands, and every key of the search draws the filters anew.
+  const options = useMemo(() => {
+    const { compare } = new Intl.Collator(currentLocale())
+    const byName = (data ?? []).toSorted((a, b) => compare(a.Name, b.Name))
+    return byName.map(({ Id, Name }) => (
+      <option key={Id} value={Id}>
+        {Name}
+      </option>
+    ))
+  }, [data])
   return (
     <FilterSelect label={translate('Аккаунт')} value={accountId} onChange={onChange}>
       <option value="">{translate('Все аккаунты')}</option>
-      {accountId && !accounts.some(({ Id }) => Id === accountId) && <option value={accountId}>{accountId}</option>}
-      {accounts.map(({ Id, Name }) => (
-        <option key={Id} value={Id}>
-          {Name}
-        </option>
-      ))}
+      {accountId && !data?.some(({ Id }) => Id === accountId) && <option value={accountId}>{accountId}</option>}
+      {options}
     </FilterSelect>
   )
 }

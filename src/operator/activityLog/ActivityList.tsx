@@ -37,7 +37,7 @@ export const ActivityList = ({ entries, sort, onSort, onOpen }: ActivityListProp
         ),
       },
       { label: translate('Аккаунт'), width: 'w-[11%]', className: 'wrap-anywhere', cell: ({ AccountName }) => AccountName ?? <NoValue /> },
-      { label: translate('Пользователь'), sort: 'UserEmail', width: 'w-[15%]', cell: (entry) => <ActivityUserCell entry={entry} /> },
+      { label: translate('Пользователь'), sort: 'UserEmail', width: 'w-[16%]', cell: (entry) => <ActivityUserCell entry={entry} /> },
       { label: translate('Действие'), sort: 'Method', width: 'w-[9.5em]', cell: (entry) => <ActivityActionBadge entry={entry} /> },
       { label: translate('Раздел'), width: 'w-[10em]', cell: sectionOf },
       { label: translate('Путь'), sort: 'Path', cell: (entry) => <ActivityPath entry={entry} /> },
