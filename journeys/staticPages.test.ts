@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { audit } from './audit'
 import { deskAndPhone, openPage } from './openPage'
+import { signIn } from './signIn'
 
 describe.each(deskAndPhone)('at $viewport.width pixels', (device) => {
   it('everybody can read and operate each kind of static page', async () => {
@@ -52,10 +53,23 @@ it('without JavaScript a reader finds his way from the blog through the guide', 
   await page.getByRole('link', { name: 'бланк заказ-наряда', exact: true }).click()
   await page.getByRole('region', { name: 'Бланк заказ-наряда' }).waitFor()
   await page.getByRole('link', { name: 'Документация', exact: true }).click()
-  await page.getByRole('link', { name: 'Что умеет программа' }).click()
-  await page.getByRole('link', { name: 'Следующая →' }).click()
+  await page.getByRole('link', { name: 'Кнопка записи на вашем сайте' }).click()
   await page.getByRole('img', { name: 'Код кнопки записи над заявками' }).waitFor()
-  expect(new URL(page.url()).pathname).toBe('/docs/booking/widget/')
+  await page.getByRole('link', { name: '← Предыдущая' }).click()
+  expect(new URL(page.url()).pathname).toMatch(/^\/docs\/[\w-]+\/[\w-]+\/$/)
   await page.getByRole('link', { name: 'Возможности' }).click()
   await page.getByRole('heading', { level: 1 }).waitFor()
+})
+
+it('who is about to put the booking button on his website reads how, and goes on with his work', async () => {
+  const page = await signIn()
+  await page.getByRole('link', { name: 'Онлайн-запись' }).first().click()
+  await page.getByRole('button', { name: 'Код виджета' }).click()
+  await page.getByRole('link', { name: 'Подробная инструкция' }).click()
+  await page.getByRole('heading', { name: 'Кнопка записи на вашем сайте' }).waitFor()
+
+  // The links of an article lead to its copy, which knows who is signed in as well.
+  await page.getByRole('article').getByRole('link').first().click()
+  await page.getByRole('link', { name: 'Перейти в кабинет' }).click()
+  await page.getByRole('heading', { name: 'Главная' }).waitFor()
 })
