@@ -4,7 +4,7 @@ import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 
 /** Fonts and pictures are compressed as they are. */
-const gains = /\.(js|css|html|svg|json|md|txt|xml)$/
+const gains = /\.(js|css|svg|json|md|txt|xml)$/
 /** From here on the best quality takes seconds and gains little. */
 const LARGE_BYTES = 1_000_000
 
