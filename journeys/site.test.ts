@@ -21,9 +21,12 @@ it('a visitor from abroad reads the site in his own language, from page to page'
   expect(await addressOf('alternate][hreflang=ru')).toMatch(/\.example\/pricing\/$/)
 
   await appHasTakenOver(page)
+  await page.getByRole('contentinfo').getByRole('link', { name: 'Firmendaten' }).click()
+  await page.waitForURL('**/de/requisites/')
+  await expect.poll(() => page.title()).toMatch(/^Firmendaten — Korvalis$/)
+  expect(await page.evaluate(() => scrollY)).toBe(0)
   await page.getByRole('navigation').getByRole('link', { name: 'Kontakt' }).click()
   await page.waitForURL('**/de/contacts/')
-  await expect.poll(() => page.title()).toBe('Kontakt — Korvalis')
   await page.getByRole('combobox', { name: 'Sprache' }).first().selectOption('Русский')
   await page.waitForURL('**/contacts')
   await page.reload()

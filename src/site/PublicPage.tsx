@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useLayoutEffect } from 'react'
-import { NavigationType, useNavigationType } from 'react-router'
+import { NavigationType, useLocation, useNavigationType } from 'react-router'
 
 interface PublicPageProps {
   /** For the browser's tab, in the interface language. */
@@ -9,13 +9,12 @@ interface PublicPageProps {
 
 /** A page outside the application's shell: it bears its name in the tab, and begins at its top when a link has led to it. */
 export function PublicPage({ title, children }: PublicPageProps) {
-  const navigationType = useNavigationType()
+  const { pathname } = useLocation()
+  const isBackOrReload = useNavigationType() === NavigationType.Pop
   useDocumentTitle(title)
   useLayoutEffect(() => {
-    if (navigationType !== NavigationType.Pop) window.scrollTo(0, 0)
-    // Only when the page opens: later steps stay within it.
-    // oxlint-disable-next-line react/exhaustive-deps
-  }, [])
+    if (!isBackOrReload) window.scrollTo(0, 0)
+  }, [pathname, isBackOrReload])
   return children
 }
 

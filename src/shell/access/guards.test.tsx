@@ -6,8 +6,9 @@ import { Module } from '../../../records/modules'
 import { AuthProvider } from '../../core/AuthProvider'
 import { ModulesProvider } from '../../core/ModulesProvider'
 import { clearSession, setSession } from '../../core/session'
+import { emulatePhone } from '../../testing/emulatePhone'
 import { makeProfile } from '../../testing/makeProfile'
-import { AccountAdminOnly, GuestOnly, SignedIn, SuperAdminOnly } from './guards'
+import { AccountAdminOnly, GuestOnly, RootGate, SignedIn, SuperAdminOnly } from './guards'
 import { RightRoute } from './RightRoute'
 
 /** What the back end answers, by path. */
@@ -53,6 +54,7 @@ beforeEach(() => {
 afterEach(() => {
   cleanup()
   clearSession()
+  vi.unstubAllGlobals()
 })
 
 it.each([
@@ -65,6 +67,27 @@ it.each([
 ])('%s opens only his own screens', (_, user, places) => {
   const addresses = ['/login', '/account', '/accounts', '/accounts/account-1/users', '/accounts/account-1/orders']
   expect(addresses.map((address) => open(address, user))).toEqual(places)
+})
+
+it.each([
+  ['a guest of the website', '/', () => {}, null, '/', 'Программа для автосервиса'],
+  ['a guest who opens a section', '/settings', () => {}, null, '/login', 'Вход'],
+  ['a guest of the application for iOS', '/', () => emulatePhone('ios'), null, '/login', 'Вход'],
+  ['a guest of the application for Android', '/', () => emulatePhone('android'), null, '/register', 'Регистрация'],
+  ['somebody signed in', '/', () => {}, employee, '/', 'Рабочее место'],
+])('%s at %s', (_, address, prepare, user, place, shown) => {
+  prepare()
+  if (user) setSession(user)
+  const shell = <RootGate landing="Программа для автосервиса">Рабочее место</RootGate>
+  const routes = [{ path: '/login', element: 'Вход' }, { path: '/register', element: 'Регистрация' }, { path: '*', element: shell }]
+  const router = createMemoryRouter(routes, { initialEntries: [address] })
+  render(
+    <AuthProvider>
+      <RouterProvider router={router} />
+    </AuthProvider>,
+  )
+  expect(router.state.location.pathname).toBe(place)
+  expect(screen.getByText(shown)).toBeTruthy()
 })
 
 describe('a section', () => {
