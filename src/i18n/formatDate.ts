@@ -13,6 +13,9 @@ export function formatDate(date: string): string {
 }
 
 /** The day and the time, without seconds. */
-export const formatDateTime = (moment: string): string => momentFormat().format(new Date(moment))
+export const formatDateTime = (moment: string): string => keepTimeWhole(momentFormat().format(new Date(moment)))
 
-export const formatDateTimeSeconds = (moment: string): string => exactMomentFormat().format(new Date(moment))
+export const formatDateTimeSeconds = (moment: string): string => keepTimeWhole(exactMomentFormat().format(new Date(moment)))
+
+/** In a narrow column "01/02/2027, 07:00 AM" breaks after the day, not before "AM". */
+const keepTimeWhole = (text: string) => text.replace(/(?<=\d) (?=\D+$)/, '\u00a0')

@@ -16,7 +16,7 @@ export function BookingRequestList({ requests, ...changes }: RequestChanges & { 
       leastWidth={75}
       columns={[
         { label: translate('Поступила'), width: 'w-[9.5em]', className: 'text-muted', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
-        { label: translate('Желаемая дата'), width: 'w-[12em]', className: 'font-medium whitespace-nowrap', cell: ({ DesiredAt }) => <bdi>{formatDateTime(DesiredAt)}</bdi> },
+        { label: translate('Желаемая дата'), width: 'w-[12em]', className: 'font-medium', cell: ({ DesiredAt }) => <bdi>{formatDateTime(DesiredAt)}</bdi> },
         { label: translate('Клиент'), width: 'w-[18%]', cell: (request) => <Visitor request={request} /> },
         { label: translate('Услуга'), cell: (request) => <Wish request={request} /> },
         { label: translate('Статус'), width: 'w-[13.5em]', cell: (request) => <StatusOfRequest request={request} actions={actions} /> },

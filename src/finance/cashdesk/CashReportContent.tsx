@@ -103,7 +103,7 @@ const drawDayCard = ({ Date, Income, Expense, Collection, Net }: CashReportDay) 
 )
 
 const operationColumns = (): Column<CashOperation, never>[] => [
-  { label: translate('Дата / время'), width: 'w-40', className: 'whitespace-nowrap', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
+  { label: translate('Дата / время'), width: 'w-40', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
   { label: translate('Тип'), width: 'w-32', cell: ({ Type }) => translate(cashOperationTypeLabels[Type]) },
   { label: translate('Описание'), className: 'wrap-anywhere', cell: ({ Description }) => Description || <NoValue /> },
   { label: translate('Кассир'), width: 'w-[20%]', className: 'wrap-anywhere', cell: ({ PerformedByName }) => PerformedByName },

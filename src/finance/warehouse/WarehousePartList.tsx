@@ -38,7 +38,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
         { ...figures(translate('Цена'), 'PurchasePrice', 'w-20'), cell: ({ PurchasePrice }) => formatPrice(PurchasePrice) },
         figures(translate('Заказано'), 'OrderedQuantity', 'w-26'),
         figures(translate('Оприход.'), 'ReceivedQuantity', 'w-25'),
-        figures(translate('Склад'), 'CurrentQuantity', 'w-19', 'font-semibold'),
+        figures(translate('Склад'), 'CurrentQuantity', 'w-25', 'font-semibold'),
         {
           label: translate('Даты'),
           sort: 'OrderedAt',

@@ -58,8 +58,8 @@ export function DevTasksPage() {
           { label: translate('Аккаунт'), sort: 'AccountName', width: 'w-[15%]', className: 'wrap-anywhere', cell: ({ AccountName }) => AccountName ?? <NoValue /> },
           { label: 'Email', width: 'w-[20%]', className: 'wrap-anywhere text-muted', cell: ({ UserEmail }) => <bdi>{UserEmail}</bdi> },
           { label: translate('Статус'), sort: 'Status', width: 'w-[9.5em]', cell: ({ Status }) => <DevTaskStatusBadge status={Status} /> },
-          { label: translate('Создана'), sort: 'CreatedAt', width: 'w-[13em]', className: 'whitespace-nowrap', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
-          { label: translate('Завершена'), sort: 'CompletedAt', width: 'w-[13em]', className: 'whitespace-nowrap', cell: ({ CompletedAt }) => <bdi>{formatMoment(CompletedAt)}</bdi> },
+          { label: translate('Создана'), sort: 'CreatedAt', width: 'w-[13em]', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
+          { label: translate('Завершена'), sort: 'CompletedAt', width: 'w-[13em]', cell: ({ CompletedAt }) => <bdi>{formatMoment(CompletedAt)}</bdi> },
         ]}
         card={(task) => (
           <Card className="relative p-3 hover:border-faint">

@@ -60,11 +60,11 @@ export function MyDevTasksPage() {
             ),
           },
           { label: translate('Статус'), width: 'w-[9.5em]', cell: ({ Status }) => <DevTaskStatusBadge status={Status} /> },
-          { label: translate('Создана'), width: 'w-[13em]', className: 'whitespace-nowrap text-muted', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
+          { label: translate('Создана'), width: 'w-[13em]', className: 'text-muted', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
           {
             label: translate('Завершена'),
             width: 'w-[13em]',
-            className: 'whitespace-nowrap text-muted',
+            className: 'text-muted',
             cell: ({ CompletedAt }) => (CompletedAt ? <bdi>{formatDateTime(CompletedAt)}</bdi> : <NoValue />),
           },
         ]}

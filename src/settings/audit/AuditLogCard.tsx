@@ -133,7 +133,7 @@ function AuditEntries({ entries }: { entries: AuditLogEntry[] }) {
 }
 
 const columns = (): Column<AuditLogEntry, never>[] => [
-  { label: translate('Когда'), width: 'w-[16em]', className: 'whitespace-nowrap', cell: ({ CreatedAt }) => <bdi>{formatDateTimeSeconds(CreatedAt)}</bdi> },
+  { label: translate('Когда'), width: 'w-[16em]', cell: ({ CreatedAt }) => <bdi>{formatDateTimeSeconds(CreatedAt)}</bdi> },
   { label: translate('Кто'), className: 'wrap-anywhere', cell: ({ ActorEmail }) => ActorEmail ?? <NoValue /> },
   { label: translate('Действие'), cell: actionLabel },
   { label: translate('Под кем / аккаунт'), className: 'wrap-anywhere', cell: (entry) => targetOf(entry) || <NoValue /> },
