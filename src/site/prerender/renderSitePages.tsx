@@ -21,13 +21,18 @@ export async function* renderSitePages(applicationPage: string) {
     for (const page of sitePages) {
       const address = withoutTrailingSlashes(withLanguagePrefix(page.path, language.code))
       const head = `${describePage(page, language, available)}\n    ${describeService(language)}`
-      // Until the application runs, whatever is typed would vanish with the ready-made page.
-      const markup = (await renderPage(address)).replaceAll('<form ', '<form inert ')
+      const markup = untilAppStarts(await renderPage(address))
       const siteMap = await render(<SiteMap path={page.path} otherLanguages={available.filter((each) => each !== language)} />)
       yield { address, document: fillIn(applicationPage, { language, address, head, markup, siteMap }) }
     }
   }
 }
+
+/**
+ * What somebody typed into a form would vanish with it. And whoever is signed in gets this page too, unseen: its pictures
+ * then needn't travel.
+ */
+const untilAppStarts = (markup: string) => markup.replaceAll('<form ', '<form inert ').replaceAll('fetchPriority="low"', 'loading="lazy"')
 
 interface PageParts {
   language: LanguageInfo
