@@ -65,21 +65,17 @@ function Tier({ for: size, name, pitch, price, items, featured }: (typeof pricin
   )
 }
 
-/** Stays in view while the plans scroll. */
-const labelCell =
-  'max-sm:sticky max-sm:start-0 max-sm:z-1 max-sm:bg-surface max-sm:px-2 max-sm:after:absolute max-sm:after:inset-y-0 max-sm:after:end-0 max-sm:after:border-e max-sm:after:border-line'
-
 function Comparison() {
   return (
     // With long words it is wider than a phone: the keyboard has to reach what scrolls.
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
     <section aria-label={translate('Сравнение конфигураций')} tabIndex={0} className="table-frame">
-      <Table className="text-base max-sm:text-sm">
+      <Table className="tier-table text-base max-sm:text-sm">
         <thead>
           <tr>
-            <HeaderCell className={labelCell}>{translate('Параметр')}</HeaderCell>
+            <HeaderCell>{translate('Параметр')}</HeaderCell>
             {pricingTiers.map(({ name, featured }) => (
-              <HeaderCell key={name} className={`w-[18%] max-sm:px-2 ${featured ? 'bg-accent-soft text-accent-ink' : ''}`}>
+              <HeaderCell key={name} className={`w-[18%] ${featured ? 'bg-accent-soft text-accent-ink' : ''}`}>
                 {translate(name)}
               </HeaderCell>
             ))}
@@ -104,11 +100,11 @@ interface ComparisonRowProps {
 
 const ComparisonRow = ({ label, cells, isPrice }: ComparisonRowProps) => (
   <Row className={isPrice ? 'font-semibold hover:bg-transparent' : ''}>
-    <th scope="row" className={`cell ${labelCell} ${isPrice ? '' : 'font-normal'}`}>
+    <th scope="row" className={`cell ${isPrice ? '' : 'font-normal'}`}>
       {label}
     </th>
     {cells.map((cell, at) => (
-      <Cell key={at} className={`max-sm:px-2 ${at === 1 ? 'bg-accent-soft' : ''} ${isPrice ? 'whitespace-nowrap text-accent-ink' : ''}`}>
+      <Cell key={at} className={`${at === 1 ? 'bg-accent-soft' : ''} ${isPrice ? 'whitespace-nowrap text-accent-ink' : ''}`}>
         <bdi>{cell}</bdi>
       </Cell>
     ))}
