@@ -18,6 +18,8 @@ async function load(address: string) {
   const { provideTables } = await import('./i18n/provideTables')
   provideTables('de', { Войти: 'Anmelden' })
   provideTables('kk')
+  const { localeTableLoaders } = await import('./i18n/tables')
+  localeTableLoaders['./locales/fr/site.json'] = () => Promise.reject(new TypeError('Failed to fetch'))
   await import('./main')
 }
 
@@ -25,6 +27,7 @@ const store = (entries: Record<string, string>) => Object.entries(entries).forEa
 const storedProfile = JSON.stringify(makeProfile())
 
 beforeEach(() => {
+  vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['ru-RU'])
   vi.stubGlobal('fetch', fetchStub.mockReset().mockRejectedValue(new TypeError('Failed to fetch')))
   vi.stubGlobal('matchMedia', () => ({ matches: false, addEventListener() {}, removeEventListener() {} }))
 })
