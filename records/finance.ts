@@ -150,6 +150,8 @@ export const warehousePartBody = Type.Object({
 /** How many pieces come into the stock or leave it. */
 export const stockMoveBody = Type.Object({ Quantity: pieces })
 
+export type WarehouseStatus = 'На складе' | 'Заказано' | 'Списано в заказ'
+
 /** Parts of one kind in the shop's stock. */
 export interface WarehousePart extends Omit<Read<typeof warehousePartBody>, 'AutoReceive'> {
   Id: string
@@ -159,7 +161,7 @@ export interface WarehousePart extends Omit<Read<typeof warehousePartBody>, 'Aut
   OrderedAt: string
   /** The last receipt. */
   ReceivedAt: string | null
-  StatusName: string
+  StatusName: WarehouseStatus
 }
 
 /** What the finished orders of a period have brought. */

@@ -1,5 +1,5 @@
 import { desc, eq } from 'drizzle-orm'
-import { stockMoveBody, type WarehousePart, warehousePartBody } from '../../records/finance'
+import { stockMoveBody, type WarehousePart, warehousePartBody, type WarehouseStatus } from '../../records/finance'
 import { roundRate } from '../../records/money'
 import type { Queries } from '../core/database'
 import { EVERYTHING, readPage } from '../core/lists'
@@ -92,7 +92,7 @@ const toWarehousePart = (row: PartRow): WarehousePart => ({
   StatusName: nameStatus(row),
 })
 
-function nameStatus({ CurrentQuantity, ReceivedQuantity }: Pick<WarehousePart, 'CurrentQuantity' | 'ReceivedQuantity'>) {
+function nameStatus({ CurrentQuantity, ReceivedQuantity }: Pick<WarehousePart, 'CurrentQuantity' | 'ReceivedQuantity'>): WarehouseStatus {
   if (CurrentQuantity > 0) return 'На складе'
   return ReceivedQuantity > 0 ? 'Списано в заказ' : 'Заказано'
 }

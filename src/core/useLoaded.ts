@@ -30,7 +30,7 @@ interface LoadOptions<Content> {
 /**
  * What a screen shows, loaded when it opens and again when the path changes; nothing while the path is null:
  *
- *     useLoaded<Master[]>(`${useAccountPath()}/auto-service-masters`, translate('Не удалось загрузить мастеров'))
+ *     useLoaded<Master[]>(`${useAccountPath()}/auto-service-masters`, translate('Не удалось загрузить список'))
  *
  * A refreshed access token is no reason to load again: what the user has typed meanwhile would be lost.
  */

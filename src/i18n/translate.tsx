@@ -49,7 +49,7 @@ export function translateServerMessage(text: string): string {
   return text
 }
 
-/** For texts in tables outside the screens: they go through `translate` where they are shown. */
+/** For texts that stand outside the screens, as in "markForTranslation('Некорректный запрос')": they go through `translate` where they are shown. */
 export const markForTranslation = (text: string): string => text
 
 const textKeys = new Map<string, string>()

@@ -1,4 +1,4 @@
-import { translate } from '../../i18n/translate'
+import { markForTranslation, translate } from '../../i18n/translate'
 
 /* Many agents name several: the first that is found counts. */
 const systems = [
@@ -11,7 +11,7 @@ const systems = [
   ['Linux', 'Linux'],
 ] as const
 const browsers = [
-  ['YaBrowser/', 'Яндекс Браузер'],
+  ['YaBrowser/', markForTranslation('Яндекс Браузер')],
   ['Edg/', 'Edge'],
   ['OPR/', 'Opera'],
   ['Firefox/', 'Firefox'],
