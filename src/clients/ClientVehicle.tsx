@@ -1,7 +1,7 @@
 import { IconChevronRight, IconPencil } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { Vehicle } from '../../records/clients'
-import { currentLocale } from '../i18n/languages'
+import { formatNumber } from '../i18n/formatNumber'
 import { translate } from '../i18n/translate'
 import { useNav } from '../shell/NavigationProvider'
 import { DeleteButton } from '../ui/buttons/DeleteButton'
@@ -26,7 +26,7 @@ export function ClientVehicle({ vehicle, inTable, path, onEdit, onDeleted }: Cli
   const { accountId = '' } = useNav()
   const [isOpen, setIsOpen] = useState(false)
   const { MakeName, ModelName, LicensePlate, Year, VIN, Mileage } = vehicle
-  const mileage = Mileage !== null && translate('{mileage} км', { mileage: Mileage.toLocaleString(currentLocale()) })
+  const mileage = Mileage !== null && translate('{mileage} км', { mileage: formatNumber(Mileage) })
 
   const toggle = () => setIsOpen(!isOpen)
   const recommendations = isOpen && <VehicleRecommendations accountId={accountId} vehicleId={vehicle.Id} activeOnly={false} />

@@ -1,6 +1,6 @@
 import { IconPlus } from '@tabler/icons-react'
 import { type OrderListItem, OrderStatus, orderStatusLabels } from '../../records/orders'
-import { currentLocale } from '../i18n/languages'
+import { formatNumber } from '../i18n/formatNumber'
 import { markForTranslation, translate, translatePlural } from '../i18n/translate'
 import { useNav } from '../shell/NavigationProvider'
 import { usePageTitle } from '../shell/PageHeaderProvider'
@@ -25,7 +25,7 @@ export function OrdersPage() {
   const [view, changeView] = useListView<OrderView>({ status: 'active', search: '', sort: 'CreatedAt', dir: 'desc' })
   const list = useInfiniteList<OrderListItem>(`${useAccountPath()}/auto-service-orders`, view, translate('Не удалось загрузить список заказов'))
 
-  const count = translatePlural('{n} заказ|{n} заказа|{n} заказов', list.total, { n: list.total.toLocaleString(currentLocale()) })
+  const count = translatePlural('{n} заказ|{n} заказа|{n} заказов', list.total, { n: formatNumber(list.total) })
   usePageTitle(translate('Заказ-наряды'), [filterHeading(view.status), !list.isStale && count].filter(Boolean).join(' · '))
 
   const changeOrder = (id: string, change: Partial<OrderListItem>) =>

@@ -1,7 +1,7 @@
 import { IconCode } from '@tabler/icons-react'
 import { useState } from 'react'
 import { type BookingRequest, BookingRequestStatus, bookingRequestStatusLabels } from '../../../records/catalogues'
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { toSearchText } from '../../i18n/toSearchText'
 import { markForTranslation, translate, translatePlural } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
@@ -75,7 +75,7 @@ export function BookingRequestsPage() {
 }
 
 const formatRequestCount = (count: number) =>
-  translatePlural('{n} заявка|{n} заявки|{n} заявок', count, { n: count.toLocaleString(currentLocale()) })
+  translatePlural('{n} заявка|{n} заявки|{n} заявок', count, { n: formatNumber(count) })
 
 function findRequests(requests: BookingRequest[], { search, status }: BookingView) {
   const text = toSearchText(search)

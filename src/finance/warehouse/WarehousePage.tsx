@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { WarehousePart } from '../../../records/finance'
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useAccountPath } from '../../shell/useAccountPath'
@@ -27,7 +27,7 @@ export function WarehousePage() {
   const [openedId, setOpenedId] = useState<string | null>(null)
   // Once it is deleted, its dialog goes with it.
   const opened = parts.all.find(({ Id }) => Id === openedId)
-  const count = translate('Всего: {shown} из {total}', { shown: writeCount(parts.shownCount), total: writeCount(parts.total) })
+  const count = translate('Всего: {shown} из {total}', { shown: formatNumber(parts.shownCount), total: formatNumber(parts.total) })
 
   usePageTitle(translate('Склад запчастей'), translate('Заказано у поставщиков и на складе'))
 
@@ -83,7 +83,6 @@ export function WarehousePage() {
   )
 }
 
-const writeCount = (count: number) => count.toLocaleString(currentLocale())
 
 const NoParts = ({ isFiltered, count }: { isFiltered: boolean; count: string }) =>
   isFiltered ? (

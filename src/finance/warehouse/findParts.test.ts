@@ -19,7 +19,7 @@ it('searches article, name, brand and supplier, and counts what was sold as orde
     { Name: 'Щётка', Brand: 'BOSCH', SupplierCode: '', CurrentQuantity: 0, StatusName: 'Списано в заказ' },
     { Name: 'Насос ГУР', Article: 'X-1', SupplierCode: 'rossko' },
     { Name: 'Насос', Article: 'X 1', SupplierCode: 'manual' },
-  ].map((part) => ({ OrderedAt: '2026-05-04', ...part }))
+  ].map((part) => ({ OrderedAt: '2026-05-04', ...part }) as Partial<WarehousePart>)
   for (const [view, found] of [
     [{ search: 'bosch' }, [0]],
     [{ search: 'щетка' }, [0]],

@@ -4,7 +4,7 @@ import type { AccountListItem } from '../../../records/operator'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { formatDateTime } from '../../i18n/formatDate'
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
 import { Badge } from '../../ui/Badge'
 import { ActiveTogglePill } from '../../ui/buttons/ActiveTogglePill'
@@ -61,9 +61,9 @@ export function AccountList({ accounts, view, onSort }: AccountListProps) {
           width: 'w-[9em]',
           cell: (account) => (
             <div className="flex flex-col items-start gap-1.5">
-              <UsersLink account={account}>{account.UserCount.toLocaleString(currentLocale())}</UsersLink>
+              <UsersLink account={account}>{formatNumber(account.UserCount)}</UsersLink>
               <Link to={`/accounts/${account.Id}/orders`} title={translate('Заказ-наряды аккаунта')} className={badgeLinkClassName}>
-                <Badge tone="muted">{account.OrderCount.toLocaleString(currentLocale())}</Badge>
+                <Badge tone="muted">{formatNumber(account.OrderCount)}</Badge>
               </Link>
             </div>
           ),
@@ -115,7 +115,7 @@ export function AccountList({ accounts, view, onSort }: AccountListProps) {
           <div className="flex gap-6">
             <div>
               <Kicker>{translate('Заказов')}</Kicker>
-              {account.OrderCount.toLocaleString(currentLocale())}
+              {formatNumber(account.OrderCount)}
             </div>
             <div>
               <Kicker>{translate('Активность')}</Kicker>
@@ -123,7 +123,7 @@ export function AccountList({ accounts, view, onSort }: AccountListProps) {
             </div>
           </div>
           <p className="flex items-baseline gap-2 text-xs text-muted">
-            <UsersLink account={account}>{translate('{n} польз.', { n: account.UserCount.toLocaleString(currentLocale()) })}</UsersLink>
+            <UsersLink account={account}>{translate('{n} польз.', { n: formatNumber(account.UserCount) })}</UsersLink>
             {moduleGroupNames(account.Modules).join(', ') || translate('модулей нет')}
           </p>
           <div className="flex flex-wrap items-baseline justify-between gap-x-3 gap-y-2 border-t border-line pt-2">

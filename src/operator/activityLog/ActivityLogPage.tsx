@@ -3,7 +3,7 @@ import { useSearchParams } from 'react-router'
 import type { ActivityLogEntry } from '../../../records/operator'
 import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useListView } from '../../shell/useListView'
@@ -51,7 +51,7 @@ export function ActivityLogPage() {
     <div className="flex flex-col gap-3">
       <ActivityFilters values={view} onChange={ask} accountId={accountId} onAccountChange={chooseAccount} />
       <div className="flex min-h-control-sm flex-wrap items-center gap-2">
-        <span className="me-auto text-muted">{translate('Всего записей: {n}', { n: log.total.toLocaleString(currentLocale()) })}</span>
+        <span className="me-auto text-muted">{translate('Всего записей: {n}', { n: formatNumber(log.total) })}</span>
         {accountId && (
           <LinkButton size="sm" variant="ghost" to={`/accounts/${accountId}/dashboard`}>
             {translate('Дашборд аккаунта')}
@@ -137,7 +137,7 @@ function Pager({ page, total, isBusy, onTurn }: PagerProps) {
   return (
     <div className="flex flex-wrap items-center justify-end gap-2">
       <span className="me-2 text-muted">
-        {translate('Страница {page} из {total}', { page: page.toLocaleString(currentLocale()), total: last.toLocaleString(currentLocale()) })}
+        {translate('Страница {page} из {total}', { page: formatNumber(page), total: formatNumber(last) })}
       </span>
       <Button size="sm" disabled={isBusy || page <= 1} onClick={() => onTurn(page - 1)}>
         {arrow('←')}

@@ -1,7 +1,7 @@
 import { useParams } from 'react-router'
 import type { AccountUsageDashboard } from '../../../records/operator'
 import { useLoaded } from '../../core/useLoaded'
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { markForTranslation, translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useListView } from '../../shell/useListView'
@@ -100,7 +100,7 @@ function KeyFigures({ of: { Kpi } }: { of: AccountUsageDashboard }) {
 const KpiTile = ({ label, value, hint }: { label: string; value: number; hint: string }) => (
   <Card className="row-span-3 grid grid-rows-subgrid gap-y-0 p-4">
     <Kicker>{label}</Kicker>
-    <p className="mt-1 text-2xl font-semibold tracking-[-0.01em]">{value.toLocaleString(currentLocale())}</p>
+    <p className="mt-1 text-2xl font-semibold tracking-[-0.01em]">{formatNumber(value)}</p>
     <p className="text-xs text-muted">{hint}</p>
   </Card>
 )

@@ -1,7 +1,7 @@
 import type { ActiveUserOfDay } from '../../../records/operator'
 import { useLoaded } from '../../core/useLoaded'
 import { formatDate } from '../../i18n/formatDate'
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { perLocale } from '../../i18n/perLocale'
 import { translate } from '../../i18n/translate'
 import { Modal } from '../../ui/dialogs/Modal'
@@ -34,8 +34,8 @@ export function ActiveUsersDialog({ path, day, onClose }: ActiveUsersDialogProps
 function UserTable({ users }: { users: ActiveUserOfDay[] }) {
   const labels = [translate('Изменений'), translate('Действий'), translate('Последняя активность')]
   const writeFigures = ({ ActionCount, EventCount, LastSeenAt }: ActiveUserOfDay) => [
-    ActionCount.toLocaleString(currentLocale()),
-    EventCount.toLocaleString(currentLocale()),
+    formatNumber(ActionCount),
+    formatNumber(EventCount),
     timeFormat().format(new Date(LastSeenAt)),
   ]
   return (

@@ -1,5 +1,5 @@
 import type { CountOfKey } from '../../../records/operator'
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { Card, CardTitle } from '../../ui/Card'
 import { mergeByLabel } from './mergeByLabel'
 
@@ -23,7 +23,7 @@ export function TopList({ title, counts, labelOf, emptyText }: TopListProps) {
           <li key={label} title={keys.join('\n')}>
             <div className="flex justify-between gap-3">
               <span className="truncate">{label}</span>
-              <span className="font-semibold">{count.toLocaleString(currentLocale())}</span>
+              <span className="font-semibold">{formatNumber(count)}</span>
             </div>
             <div className="mt-1 h-1 rounded-full bg-neutral-soft">
               <div className="h-full rounded-full bg-accent" style={{ width: `${most && Math.round((count / most) * 100)}%` }} />

@@ -1,5 +1,5 @@
 import { CartesianGrid, Tooltip, type TooltipContentProps, XAxis, YAxis } from 'recharts'
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { perLocale } from '../../i18n/perLocale'
 
 /** Time runs from left to right in every language. */
@@ -29,7 +29,7 @@ const DayTooltip = ({ active, label, payload }: TooltipContentProps) =>
         <p key={name} className="mt-1 flex items-center gap-2">
           <span className="size-2 rounded-full" style={{ background: color }} />
           <span className="grow">{name}</span>
-          <span className="ms-2 font-semibold">{Number(value).toLocaleString(currentLocale())}</span>
+          <span className="ms-2 font-semibold">{formatNumber(Number(value))}</span>
         </p>
       ))}
     </div>

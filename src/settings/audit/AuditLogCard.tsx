@@ -3,7 +3,7 @@ import type { AuditAction, AuditLogEntry } from '../../../records/settings'
 import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { formatDateTimeSeconds } from '../../i18n/formatDate'
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { markForTranslation, translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
 import { Card } from '../../ui/Card'
@@ -60,7 +60,7 @@ export function AuditLogCard() {
               </option>
             ))}
           </Select>
-          {latest && <span className="text-muted">{translate('Всего: {total}', { total: latest.total.toLocaleString(currentLocale()) })}</span>}
+          {latest && <span className="text-muted">{translate('Всего: {total}', { total: formatNumber(latest.total) })}</span>}
         </div>
       </SettingsCard>
       {page.error && <LoadError onRetry={page.reload}>{page.error}</LoadError>}

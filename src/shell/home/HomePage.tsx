@@ -5,7 +5,7 @@ import { useAuth } from '../../core/AuthProvider'
 import { useModules } from '../../core/ModulesProvider'
 import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { translate, translateRich } from '../../i18n/translate'
 import { Badge } from '../../ui/Badge'
 import { Card, CardTitle, Kicker } from '../../ui/Card'
@@ -145,7 +145,7 @@ function StatTile({ label, value, hint, to }: StatTileProps) {
       <Card className="h-full px-5 py-4 hover:border-faint">
         <Kicker>{label}</Kicker>
         <p className={`mt-2 text-2xl font-semibold tracking-[-0.01em] ${value === null ? 'text-faint' : ''}`}>
-          {value === null ? '—' : value.toLocaleString(currentLocale())}
+          {value === null ? '—' : formatNumber(value)}
         </p>
         <p className="text-muted">{hint}</p>
       </Card>

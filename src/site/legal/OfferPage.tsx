@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
+import { formatDate } from '../../i18n/formatDate'
 import { currentLanguage, DEFAULT_LANGUAGE } from '../../i18n/languages'
-import { perLocale } from '../../i18n/perLocale'
+import { hasOwnFormats, perLocale } from '../../i18n/perLocale'
 import { translate, translateRich } from '../../i18n/translate'
 import { Notice } from '../../ui/feedback/Notice'
 import { operator } from '../operator'
@@ -27,7 +28,7 @@ export function OfferPage() {
         <p className="mt-6 text-muted">
           {translate('{city} · Редакция от {date}', {
             city: operator.offerCity,
-            date: editionFormat().format(new Date(`${operator.offerDate}T00:00`)),
+            date: hasOwnFormats() ? editionFormat().format(new Date(`${operator.offerDate}T00:00`)) : formatDate(operator.offerDate),
           })}
         </p>
         <Terms />

@@ -1,9 +1,9 @@
-import { currentLocale } from '../../i18n/languages'
+import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
 
 /** Stands under a long list: how much of it there is, and how much is shown so far. */
 export function ListCount({ shown, total }: { shown: number; total: number }) {
-  const counts = { shown: shown.toLocaleString(currentLocale()), total: total.toLocaleString(currentLocale()) }
+  const counts = { shown: formatNumber(shown), total: formatNumber(total) }
   return (
     <p className="text-center text-xs text-muted">
       {shown < total ? translate('Показано: {shown} из {total}', counts) : translate('Всего: {total}', counts)}

@@ -6,7 +6,7 @@ import { VehicleEditorDialog } from '../../../clients/vehicles/VehicleEditorDial
 import { useModules } from '../../../core/ModulesProvider'
 import { saveAmong } from '../../../core/saveAmong'
 import type { Loaded } from '../../../core/useLoaded'
-import { currentLocale } from '../../../i18n/languages'
+import { formatNumber } from '../../../i18n/formatNumber'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { Button } from '../../../ui/buttons/Button'
@@ -93,7 +93,7 @@ function VehicleCard({ vehicle, onEdit }: { vehicle: Vehicle | undefined; onEdit
       <InfoRow label="VIN" value={fact(({ VIN }) => VIN)} />
       <InfoRow
         label={translate('Пробег')}
-        value={fact(({ Mileage }) => Mileage && translate('{n} км', { n: Mileage.toLocaleString(currentLocale()) }))}
+        value={fact(({ Mileage }) => Mileage && translate('{n} км', { n: formatNumber(Mileage) }))}
       />
     </InfoCard>
   )

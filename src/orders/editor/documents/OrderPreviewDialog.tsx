@@ -13,7 +13,7 @@ import {
 import { ClientPricingMode, type OrderDeposit, orderStatusLabels } from '../../../../records/orders'
 import { formatDateTime } from '../../../i18n/formatDate'
 import { formatMoney, formatMoneyRub } from '../../../i18n/formatMoney'
-import { currentLocale } from '../../../i18n/languages'
+import { formatNumber } from '../../../i18n/formatNumber'
 import { translate } from '../../../i18n/translate'
 import { OrderStatusBadge } from '../../../ui/Badge'
 import { CardTitle, Kicker } from '../../../ui/Card'
@@ -166,7 +166,6 @@ function tariffOf(line: ServiceLineState): string {
   return `${formatMoney(line.ClientPrice ?? 0)} × ${formatNumber(line.ClientQuantity ?? 1)}`
 }
 
-const formatNumber = (value: number) => value.toLocaleString(currentLocale())
 
 const PartsTable = ({ lines }: { lines: PartLineState[] }) => (
   <PreviewTable

@@ -1,7 +1,7 @@
 import { memo } from 'react'
 import type { SupplierOffer } from '../../../../records/catalogues'
 import { formatMoney, formatMoneyRub } from '../../../i18n/formatMoney'
-import { currentLocale } from '../../../i18n/languages'
+import { formatNumber } from '../../../i18n/formatNumber'
 import { translate } from '../../../i18n/translate'
 import { Badge } from '../../../ui/Badge'
 import { Button } from '../../../ui/buttons/Button'
@@ -128,7 +128,7 @@ const OfferBadges = ({ offer: { IsAnalog, IsReturnable, ReturnDays, IsOwnStock }
 )
 
 const quantityOf = ({ Quantity, Unit }: SupplierOffer) =>
-  Quantity === null ? '—' : `${Quantity.toLocaleString(currentLocale())}\u00a0${Unit || translate('шт')}`
+  Quantity === null ? '—' : `${formatNumber(Quantity)}\u00a0${Unit || translate('шт')}`
 
 /** In the supplier's currency. */
 const priceOf = ({ Price, Currency }: SupplierOffer) =>

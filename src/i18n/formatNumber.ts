@@ -1,0 +1,6 @@
+import { perLocale } from './perLocale'
+
+const numberFormat = perLocale((locale) => new Intl.NumberFormat(locale))
+
+/** Counts, and quantities as short as they can be written. */
+export const formatNumber = (value: number): string => numberFormat().format(value)
