@@ -6,6 +6,9 @@ const minutes = { ...day, hour: '2-digit', minute: '2-digit' } as const
 const momentFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, minutes))
 const exactMomentFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { ...minutes, second: '2-digit' }))
 
+/** Without the year. */
+export const shortDateFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { day: '2-digit', month: '2-digit' }))
+
 /** Two-digit day and month, four-digit year. A plain day is the same day everywhere, a moment the day it falls on here. */
 export function formatDate(date: string): string {
   const isPlainDay = date.length === 'YYYY-MM-DD'.length

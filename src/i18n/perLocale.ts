@@ -9,11 +9,13 @@ const writtenAsInRussian = ['az', 'be', 'hy', 'ka', 'kk', 'ky', 'tg', 'tk', 'uz'
 /** False where months and weekdays have to go by numbers, too. */
 export const hasOwnFormats = () => !writtenAsInRussian.includes(currentLanguage())
 
+export const formatLocale = () => (hasOwnFormats() ? currentLocale() : 'ru-RU')
+
 /** Keeps a format for as long as the language stays: making one takes a hundred times longer than using it. */
 export function perLocale<Format>(make: (locale: string) => Format): () => Format {
   let kept: { locale: string; format: Format } | undefined
   return () => {
-    const locale = hasOwnFormats() ? currentLocale() : 'ru-RU'
+    const locale = formatLocale()
     if (kept?.locale !== locale) kept = { locale, format: make(locale) }
     return kept.format
   }

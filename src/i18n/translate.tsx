@@ -44,7 +44,7 @@ export function translateServerMessage(text: string): string {
 
   for (const { source, pattern, parts } of current.serverTemplates) {
     const values = pattern.exec(text)?.slice(1)
-    if (values) return findText(source)?.replace(/\{(\w+)\}/g, (_, name) => values[parts.indexOf(name)] ?? '') ?? text
+    if (values) return findText(source)?.replace(/\{(\w+)\}/g, (_, name) => isolate(values[parts.indexOf(name)] ?? '')) ?? text
   }
   return text
 }
@@ -86,8 +86,14 @@ function findText(source: string): string | undefined {
 
 function fillPlaceholders(text: string, parameters?: TextParameters): string {
   if (!parameters) return text
-  return text.replace(/\{(\w+)\}/g, (placeholder, name) => String(parameters[name] ?? placeholder))
+  return text.replace(/\{(\w+)\}/g, (placeholder, name) => {
+    const value = parameters[name]
+    return value === null || value === undefined ? placeholder : isolate(String(value))
+  })
 }
+
+/** Between these signs a phone number or a Russian name keeps its own order within an Arabic sentence. */
+const isolate = (value: string) => (current.language.dir === 'rtl' ? `\u2068${value}\u2069` : value)
 
 function pluralForm(forms: PluralForms, count: number): string | undefined {
   const category = new Intl.PluralRules(current.language.locale).select(count)

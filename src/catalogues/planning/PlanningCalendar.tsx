@@ -1,8 +1,9 @@
 import { type Calendar, createCalendar, destroyCalendar, Interaction, ResourceTimeline } from '@event-calendar/core'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import type { OrderPlanningUpdate, ServicePost } from '../../../records/catalogues'
-import { currentLanguage } from '../../i18n/languages'
-import { translate } from '../../i18n/translate'
+import { shortDateFormat } from '../../i18n/formatDate'
+import { formatLocale, hasOwnFormats } from '../../i18n/perLocale'
+import { markForTranslation, translate } from '../../i18n/translate'
 import { Card } from '../../ui/Card'
 import { EventBubble } from './EventBubble'
 import './planningCalendar.css'
@@ -49,7 +50,9 @@ export function PlanningCalendar({ bays, events, view, onDaysChange, onMove, onO
     createCalendar(place, [ResourceTimeline, Interaction], {
       ...workingDay,
       view,
-      locale: currentLanguage(),
+      locale: formatLocale(),
+      ...(hasOwnFormats() ? {} : numericDates),
+      dayHeaderFormat: (day) => `${translate(weekdays[day.getDay()]!)} ${shortDateFormat().format(day)}`,
       buttonText: (texts) => ({ ...texts, prev: translate('Назад'), next: translate('Вперёд'), today: translate('Сегодня') }),
       datesSet: ({ start, end }) => changeDays({ from: start.toISOString(), to: end.toISOString() }),
       eventDrop: ({ event, oldEvent, newResource }) => move(event, oldEvent, newResource),
@@ -92,6 +95,20 @@ export function PlanningCalendar({ bays, events, view, onDaysChange, onMove, onO
     </Card>
   )
 }
+
+const wholeDate = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
+const numericDates: Calendar.Options = { titleFormat: wholeDate, dayHeaderAriaLabelFormat: wholeDate }
+
+/** As short as they are written, Sunday first. */
+const weekdays = [
+  markForTranslation('вс'),
+  markForTranslation('пн'),
+  markForTranslation('вт'),
+  markForTranslation('ср'),
+  markForTranslation('чт'),
+  markForTranslation('пт'),
+  markForTranslation('сб'),
+]
 
 const workingDay: Calendar.Options = {
   firstDay: 1,

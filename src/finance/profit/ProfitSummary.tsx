@@ -1,13 +1,12 @@
 import type { ProfitReport } from '../../../records/finance'
 import { formatMoneyRub } from '../../i18n/formatMoney'
-import { perLocale } from '../../i18n/perLocale'
+import { shortDateFormat } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
 import { Card, CardTitle } from '../../ui/Card'
 import type { ReportPeriod } from '../reports/periods'
 
 export const profitTone = (value: number) => (value < 0 ? 'text-error-ink' : 'text-accent-ink')
 
-const shortDateFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { day: '2-digit', month: '2-digit' }))
 /** A missing end is no bound. */
 const formatShortDate = (day: string) => (day ? shortDateFormat().format(new Date(`${day}T00:00`)) : '…')
 
