@@ -119,6 +119,7 @@ function ClientName({ client, linkClassName = '' }: { client: AutoServiceClient;
     <div className="min-w-0">
       <Link
         to={`/accounts/${accountId}/clients/${client.Id}/edit`}
+        dir="auto"
         title={name}
         className={`line-clamp-2 font-semibold wrap-anywhere text-accent-ink hover:underline ${linkClassName}`}
       >
@@ -147,7 +148,7 @@ const VehicleButtons = ({ client, onOpen }: VehicleButtonsProps) =>
       onClick={() => onOpen(client, vehicle)}
       className="relative inline-flex h-control-sm max-w-full items-center gap-1.5 rounded-small border border-line px-2 text-xs hover:border-faint"
     >
-      <span className="truncate">{`${vehicle.MakeName} ${vehicle.ModelName}`}</span>
+      <span dir="auto" className="truncate">{`${vehicle.MakeName} ${vehicle.ModelName}`}</span>
       <LicensePlateBadge plate={vehicle.LicensePlate} />
     </button>
   ))

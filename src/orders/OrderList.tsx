@@ -57,7 +57,7 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
       width: 'w-[14%]',
       cell: (order) => (
         <>
-          <p title={order.ClientName ?? undefined} className="line-clamp-2 font-medium wrap-break-word">
+          <p dir="auto" title={order.ClientName ?? undefined} className="line-clamp-2 font-medium wrap-break-word">
             {order.ClientName ?? <NoValue />}
           </p>
           <OrderVehicle order={order} />
@@ -120,7 +120,7 @@ function OrderCard({ order, ...actions }: OrderItemProps) {
         <OrderNumber order={order} className="text-base after:absolute after:inset-0" />
         <StatusOfOrder order={order} {...actions} />
       </div>
-      <p className="mt-1.5 font-medium wrap-anywhere">{order.ClientName ?? <NoValue />}</p>
+      <p dir="auto" className="mt-1.5 font-medium wrap-anywhere">{order.ClientName ?? <NoValue />}</p>
       <OrderVehicle order={order} />
       <div className="mt-2.5 flex flex-col gap-1 text-xs empty:hidden">
         {services.names && <CardLines caption={translate('Услуги: {list}', { list: '' })} {...services} />}
@@ -164,7 +164,7 @@ function OrderVehicle({ order: { VehicleName, VehicleLicensePlate } }: { order: 
   return (
     <p className="text-xs text-muted">
       <bdi className="inline-flex max-w-full">
-        {VehicleName && <span className="truncate">{VehicleName}</span>}
+        {VehicleName && <span dir="auto" className="truncate">{VehicleName}</span>}
         {VehicleLicensePlate && (
           <span className="shrink-0 whitespace-pre">
             {VehicleName && ' · '}
@@ -229,7 +229,7 @@ function sumUp({ Services, Parts }: OrderListItem) {
 const LinesSummary = ({ names, sum }: Lines) =>
   names ? (
     <>
-      <p className="line-clamp-2 wrap-anywhere">{names}</p>
+      <p dir="auto" className="line-clamp-2 wrap-anywhere">{names}</p>
       <p className="text-muted">{formatAmount(sum)}</p>
     </>
   ) : (
@@ -240,7 +240,7 @@ const CardLines = ({ caption, names, sum }: Lines & { caption: string }) => (
   <div className="flex items-baseline justify-between gap-3">
     <p className="line-clamp-2 wrap-anywhere">
       <span className="text-muted">{caption}</span>
-      {names}
+      <bdi>{names}</bdi>
     </p>
     <p className="shrink-0">{formatAmount(sum)}</p>
   </div>

@@ -16,8 +16,8 @@ export function AppHeader() {
   return (
     <header className="flex h-[64px] shrink-0 items-center justify-between gap-4 border-b border-line px-4 md:px-6">
       <div className="min-w-0">
-        <h1 className="truncate text-lg font-semibold">{meta?.title ?? user?.AccountName ?? translate('Korvalis')}</h1>
-        {meta?.subtitle && <p className="truncate text-xs text-muted">{meta.subtitle}</p>}
+        <h1 dir="auto" className="truncate text-lg font-semibold">{meta?.title ?? user?.AccountName ?? translate('Korvalis')}</h1>
+        {meta?.subtitle && <p dir="auto" className="truncate text-xs text-muted">{meta.subtitle}</p>}
       </div>
       {user && <UserMenu user={user} onLogout={logout} />}
     </header>
@@ -62,7 +62,7 @@ function UserMenu({ user, onLogout }: { user: UserProfile; onLogout: () => Promi
           {userInitials(user.FirstName, user.LastName, user.Email)}
         </span>
         <span className="max-lg:sr-only">
-          <span className="block max-w-60 truncate leading-tight font-medium">{name || user.Email}</span>
+          <span dir="auto" className="block max-w-60 truncate leading-tight font-medium">{name || user.Email}</span>
           <span className="mt-0.5 block text-xs text-muted">{roleLabel(user.Role)}</span>
         </span>
         <IconChevronDown size={14} stroke={1.75} className="text-muted" />

@@ -55,7 +55,7 @@ export function PositionTreeNode({ position, depth, ...tree }: PositionTreeNodeP
               )}
             </p>
             {Description && (
-              <p title={Description} className="truncate text-xs text-muted">
+              <p dir="auto" title={Description} className="truncate text-xs text-muted">
                 {Description}
               </p>
             )}

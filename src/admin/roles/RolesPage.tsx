@@ -101,7 +101,7 @@ function findRoles(roles: AccountRole[], { search, sort, dir }: RoleView) {
 }
 
 const RoleLink = ({ role, className = '' }: { role: AccountRole; className?: string }) => (
-  <Link to={`/accounts/${useNav().accountId}/roles/${role.Id}/edit`} className={`line-clamp-2 font-semibold wrap-anywhere text-accent-ink ${className}`}>
+  <Link dir="auto" to={`/accounts/${useNav().accountId}/roles/${role.Id}/edit`} className={`line-clamp-2 font-semibold wrap-anywhere text-accent-ink ${className}`}>
     {role.Name}
   </Link>
 )

@@ -166,7 +166,7 @@ function UserFilters({ view, onChange }: UserFiltersProps) {
 const useEditorPath = (user: User) => `/accounts/${useNav().accountId}/users/${user.Id}/edit`
 
 const UserLink = ({ user, className = '' }: { user: User; className?: string }) => (
-  <Link to={useEditorPath(user)} className={`line-clamp-2 font-semibold wrap-anywhere text-accent-ink ${className}`}>
+  <Link dir="auto" to={useEditorPath(user)} className={`line-clamp-2 font-semibold wrap-anywhere text-accent-ink ${className}`}>
     {userFullName(user) || '—'}
   </Link>
 )

@@ -95,7 +95,7 @@ const BundleRow = ({ bundle: { Name, Description, IsActive, Items }, path, onEdi
   <li className="flex items-center gap-1 border-b border-line/70 px-4 py-2.5 last:border-0">
     <div className="me-2 min-w-0 grow">
       <div className="flex items-baseline gap-2">
-        <p title={Name} className="truncate font-medium">
+        <p dir="auto" title={Name} className="truncate font-medium">
           {Name}
         </p>
         {!IsActive && (

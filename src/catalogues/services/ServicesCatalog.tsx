@@ -62,7 +62,7 @@ export function ServicesCatalog() {
           onSort={changeView}
           onOpen={setEdited}
           columns={[
-            { label: translate('Название'), sort: 'Name', width: 'w-[55%]', className: 'truncate font-medium', cell: ({ Name }) => <span title={Name}>{Name}</span> },
+            { label: translate('Название'), sort: 'Name', width: 'w-[55%]', cell: ({ Name }) => <span dir="auto" title={Name} className="block truncate font-medium">{Name}</span> },
             { label: translate('Дата создания'), sort: 'CreatedAt', width: 'w-[25%]', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
             { label: translate('Действия'), width: 'w-[20%]', align: 'right', cell: actionsOf },
           ]}

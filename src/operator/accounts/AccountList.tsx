@@ -150,7 +150,7 @@ export const moduleGroupNames = (modules: ModuleId[]) =>
   moduleCatalogue.filter((group) => group.subModules.some(({ value }) => modules.includes(value))).map((group) => translate(group.name))
 
 const AccountLink = ({ account, className = '' }: { account: AccountListItem; className?: string }) => (
-  <Link to={`/accounts/${account.Id}/edit`} className={`line-clamp-3 font-semibold wrap-anywhere text-accent-ink ${className}`}>
+  <Link dir="auto" to={`/accounts/${account.Id}/edit`} className={`line-clamp-3 font-semibold wrap-anywhere text-accent-ink ${className}`}>
     {account.Name}
   </Link>
 )

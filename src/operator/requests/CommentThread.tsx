@@ -106,7 +106,7 @@ function Composer({ path, onSent, field, isBlank, imageLabel, hint, previewClass
         </FileButton>
         {image ? (
           <span className="flex min-w-0 items-center gap-1 text-xs">
-            <span className="truncate">{image.name}</span>
+            <span dir="auto" className="truncate">{image.name}</span>
             <IconButton title={translate('Убрать')} onClick={() => setImage(null)}>
               <CloseIcon size={12} />
             </IconButton>

@@ -56,7 +56,7 @@ function OtherFile({ attachment }: { attachment: SupportAttachment }) {
   return (
     <div className="max-w-full">
       <DocumentButton icon={<IconFile />} action={save} onError={setFailure} title={name} className="max-w-full font-normal">
-        <span className="truncate">{name}</span>
+        <span dir="auto" className="truncate">{name}</span>
         <span className="shrink-0 text-xs text-muted">{formatFileSize(SizeBytes)}</span>
       </DocumentButton>
       {failure && (

@@ -170,7 +170,7 @@ const PendingAttachmentChip = ({ file, onRemove }: { file: File; onRemove: () =>
       <FileIcon />
     )}
     <span className="min-w-0">
-      <span className="block truncate">{file.name}</span>
+      <span dir="auto" className="block truncate">{file.name}</span>
       <span className="block text-xs text-muted">{formatFileSize(file.size)}</span>
     </span>
     <IconButton title={translate('Убрать')} onClick={onRemove} className="size-6">

@@ -96,9 +96,9 @@ const ThreadRow = ({ thread, isSelected, onSelect }: ThreadRowProps) => (
       <bdi className="min-w-0 grow truncate font-semibold">{thread.UserName}</bdi>
       <CountBadge count={thread.UnreadCount} className="h-5 min-w-5" />
     </span>
-    <span className="block truncate text-xs text-muted">{thread.AccountName ?? roleLabel(thread.UserRole)}</span>
+    <span dir="auto" className="block truncate text-xs text-muted">{thread.AccountName ?? roleLabel(thread.UserRole)}</span>
     {thread.LastMessagePreview && (
-      <span className="block truncate">
+      <span dir="auto" className="block truncate">
         {thread.LastMessageFromAdmin && <span className="text-accent-ink">{translate('Вы:')} </span>}
         {thread.LastMessagePreview}
       </span>

@@ -126,7 +126,7 @@ function SidebarHead() {
     >
       <Logo size={32} bg="var(--surface)" className="text-accent" />
       <span className="min-w-0 pb-px">
-        <span className="block truncate leading-tight font-semibold">{user?.AccountName || translate('Korvalis')}</span>
+        <span dir="auto" className="block truncate leading-tight font-semibold">{user?.AccountName || translate('Korvalis')}</span>
         <span className="mt-0.5 block truncate text-xs text-muted">{translate('Автоматизация')}</span>
       </span>
     </a>

@@ -45,8 +45,13 @@ export function HeaderCell({ align = 'left', className = '', ...rest }: Omit<Com
   return <th className={`head-cell ${alignments[align]} ${className}`} {...rest} />
 }
 
-export function Cell({ align = 'left', className = '', ...rest }: Omit<ComponentProps<'td'>, 'align'> & AlignProps) {
-  return <td className={`cell ${alignments[align]} ${className}`} {...rest} />
+/** A bare text keeps its own direction: "ООО «Ромашка»" ends with its mark in an Arabic table, too. */
+export function Cell({ align = 'left', className = '', children, ...rest }: Omit<ComponentProps<'td'>, 'align'> & AlignProps) {
+  return (
+    <td className={`cell ${alignments[align]} ${className}`} {...rest}>
+      {typeof children === 'string' ? <bdi>{children}</bdi> : children}
+    </td>
+  )
 }
 
 export function Row({ className = '', ...rest }: ComponentProps<'tr'>) {

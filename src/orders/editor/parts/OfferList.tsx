@@ -62,7 +62,7 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: Of
               <Cell className="min-w-28 wrap-anywhere">{offer.Article}</Cell>
               <Cell className="text-accent-ink">{offer.Brand}</Cell>
               <Cell className="w-full">
-                <span className="line-clamp-2">{offer.Name}</span>
+                <span dir="auto" className="line-clamp-2">{offer.Name}</span>
               </Cell>
               <Cell align="right" className="whitespace-nowrap">
                 {quantityOf(offer)}
@@ -93,7 +93,7 @@ const OfferCards = ({ offers, showSupplier, onSelect }: OfferListProps) => (
       <li key={place} className="rounded-panel border border-line p-3">
         <div className="flex justify-between gap-3">
           <div className="min-w-0">
-            <p className="truncate font-medium">{offer.Name}</p>
+            <p dir="auto" className="truncate font-medium">{offer.Name}</p>
             <p className="text-xs wrap-break-word text-muted">{[offer.Article, offer.Brand, showSupplier && offer.SupplierCode].filter(Boolean).join(' · ')}</p>
           </div>
           <div className="shrink-0 text-end">

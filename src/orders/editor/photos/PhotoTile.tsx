@@ -85,7 +85,7 @@ const Thumbnail = ({ file, name }: { file: Blob; name: string }) => (
     file={file}
     alt={name}
     className="size-full object-cover"
-    fallback={<span className="line-clamp-4 p-1 text-center text-xs wrap-anywhere text-muted">{name}</span>}
+    fallback={<span dir="auto" className="line-clamp-4 p-1 text-center text-xs wrap-anywhere text-muted">{name}</span>}
   />
 )
 

@@ -80,7 +80,7 @@ function BundlePicker({ onClose, accountId, orderId, onApply }: Omit<BundlePicke
             {(bundle) => (
               <PickerRow key={bundle.Id} loading={bundle.Id === appliedId} aria-disabled={appliedId !== ''} onClick={() => void apply(bundle)}>
                 <span className="min-w-0">
-                  <span className="block truncate font-medium">{bundle.Name}</span>
+                  <span dir="auto" className="block truncate font-medium">{bundle.Name}</span>
                   <span className="text-xs text-muted">
                     {[translate('{count} поз.', { count: bundle.Items.length }), bundle.Description].filter(Boolean).join(' · ')}
                   </span>

@@ -29,10 +29,12 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
     <li className="border-b border-line">
       <div className={`${serviceGrid} bg-page`}>
         <p
-          className="col-span-full row-start-1 pe-9 font-semibold wrap-break-word @min-[50em]:col-auto @min-[50em]:truncate @min-[50em]:pe-0"
+          className="col-span-full row-start-1 min-w-0 pe-9 font-semibold wrap-break-word @min-[50em]:col-auto @min-[50em]:pe-0"
           title={line.ServiceName}
         >
-          {line.ServiceName}
+          <span dir="auto" className="block @min-[50em]:truncate">
+            {line.ServiceName}
+          </span>
         </p>
         <TariffFields
           tariffs={clientTariffs}
