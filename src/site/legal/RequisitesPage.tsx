@@ -69,7 +69,7 @@ interface RequisitesCardProps {
 const RequisitesCard = ({ title, className = '', children }: RequisitesCardProps) => (
   <section className={`card ${className}`}>
     <Kicker className="mb-3">{title}</Kicker>
-    <dl className="flex flex-col gap-2">{children}</dl>
+    <dl className="grid grid-cols-[minmax(100px,min-content)_minmax(0,1fr)] gap-x-3 gap-y-2">{children}</dl>
   </section>
 )
 
@@ -81,8 +81,8 @@ interface RequisitesRowProps {
 }
 
 const RequisitesRow = ({ label, wrap, children }: RequisitesRowProps) => (
-  <div className="grid grid-cols-[100px_minmax(0,1fr)] items-baseline gap-x-3">
-    <dt className="kicker wrap-anywhere">{label}</dt>
+  <div className="col-span-2 grid grid-cols-subgrid items-baseline">
+    <dt className="kicker">{label}</dt>
     <dd className={wrap ? '' : 'sm:truncate'}>
       <bdi>{children}</bdi>
     </dd>
