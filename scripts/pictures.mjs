@@ -3,6 +3,7 @@
  * @typedef {object} Shop What the sample shop has to show.
  * @property {string} account The address of its pages.
  * @property {string} order An order on which the shop is working, with services and parts.
+ * @property {string} findings Another one, on whose vehicle the shop has found something.
  *
  * @typedef {object} Picture
  * @property {string} file Its place in public/, without the ending.
@@ -29,7 +30,43 @@ export const pictures = [
     },
     part: (page) => page.locator('.card', { hasText: 'Виджет онлайн-записи на сайт' }),
   },
+  { file: 'docs/img/booking/requests', address: ({ account }) => `${account}/booking-requests`, part: (page) => page.getByRole('button', { name: 'Все', exact: true }) },
+  {
+    file: 'docs/img/orders/list',
+    address: ({ account }) => `${account}/orders`,
+    prepare: sortByLatestChange,
+    part: (page) => page.getByRole('button', { name: 'Активные' }),
+    width: 1300,
+  },
+  { file: 'docs/img/orders/card', address: ({ findings }) => findings, part: (page) => page.getByRole('link', { name: 'К списку заказов' }) },
+  { file: 'docs/img/orders/diagnostic', address: ({ order }) => `${order}?tab=diagnostic`, part: findTabs, width: 1440 },
+  ...['inspection', 'defects', 'services', 'parts', 'documents'].map((tab) => ({
+    file: `docs/img/orders/${tab}`,
+    address: (/** @type {Shop} */ { findings }) => `${findings}?tab=${tab}`,
+    part: findTabs,
+    width: 1440,
+  })),
+  {
+    file: 'docs/img/orders/recommendations',
+    address: ({ findings }) => findings,
+    part: (page) => page.locator('.card .card', { hasText: 'Рекомендации с прошлого визита' }),
+    width: 1480,
+  },
+  { file: 'docs/img/planning/calendar', address: ({ account }) => `${account}/planning`, part: (page) => page.getByRole('button', { name: 'День' }) },
+  {
+    file: 'docs/img/documents/settings',
+    address: ({ account }) => `${account}/documents`,
+    part: (page) => page.getByRole('button', { name: 'Исполнитель' }),
+  },
 ]
+
+/**
+ * An order's tabs, with what stands on the open one.
+ * @param {import('playwright-core').Page} page
+ */
+function findTabs(page) {
+  return page.getByRole('main').getByRole('button', { name: 'Клиент', exact: true })
+}
 
 /**
  * The orders of the day, at all stages.

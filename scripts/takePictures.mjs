@@ -55,13 +55,18 @@ async function signIn() {
   await page.getByRole('heading', { name: 'Главная' }).waitFor()
 
   const account = `/accounts/${user.AccountId}`
+  async function findOrder(/** @type {string} */ text) {
+    const search = new URLSearchParams({ search: text, status: 'active', sort: 'UpdatedAt', dir: 'desc', skip: '0', take: '50' })
+    const found = await page.request.get(`/api${account}/auto-service-orders?${search}`, { headers: { authorization: `Bearer ${user.AccessToken}` } })
+    const { Content: orders } = await found.json()
+    const order = orders.find((/** @type {{ Status: number }} */ { Status }) => Status > 0) ?? orders[0]
+    return `${account}/orders/${order.Id}/edit`
+  }
   // A whole service visit: several works and parts.
-  const search = new URLSearchParams({ search: 'воздушный фильтр', status: 'active', sort: 'UpdatedAt', dir: 'desc', skip: '0', take: '50' })
-  const found = await page.request.get(`/api${account}/auto-service-orders?${search}`, { headers: { authorization: `Bearer ${user.AccessToken}` } })
-  const { Content: orders } = await found.json()
+  const order = await findOrder('воздушный фильтр')
+  const findings = await findOrder('стойки стабилизатора')
   await page.close()
-  const order = orders.find((/** @type {{ Status: number }} */ { Status }) => Status > 0) ?? orders[0]
-  return { account, order: `${account}/orders/${order.Id}/edit` }
+  return { account, order, findings }
 }
 
 /**
@@ -109,9 +114,10 @@ async function settle(page) {
 /** Date fields speak the browser's own language, and Chromium mostly comes with English alone. */
 function showRussianDates() {
   for (const field of document.querySelectorAll('input')) {
-    if (!field.type.startsWith('date') || !field.value) continue
+    if (!field.type.startsWith('date')) continue
     const [day = '', time] = field.value.split('T')
     field.type = 'text'
+    field.placeholder = 'дд.мм.гггг'
     field.value = [day.split('-').reverse().join('.'), time].filter(Boolean).join(', ')
   }
 }
