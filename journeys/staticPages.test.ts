@@ -73,3 +73,18 @@ it('who is about to put the booking button on his website reads how, and goes on
   await page.getByRole('link', { name: 'Перейти в кабинет' }).click()
   await page.getByRole('heading', { name: 'Главная' }).waitFor()
 })
+
+it('who wonders about a screen finds it explained, from the menu as well as from a search engine', async () => {
+  const page = await signIn()
+  await page.getByRole('link', { name: 'Планирование постов' }).click()
+  await page.getByRole('link', { name: 'Документация' }).click()
+  await page.getByRole('searchbox', { name: 'Поиск по документации' }).fill('календарь')
+  await page.getByRole('link', { name: 'Календарь загрузки постов' }).first().click()
+  await page.getByRole('img', { name: 'Календарь загрузки постов' }).waitFor()
+
+  await page.goto('/docs/orders/deposits/')
+  await page.getByRole('heading', { name: 'Задатки', level: 1 }).waitFor()
+  await page.getByRole('link', { name: 'Перейти в кабинет' }).click()
+  await page.getByRole('link', { name: 'Документация' }).click()
+  await page.getByRole('heading', { name: 'Как пользоваться Korvalis' }).waitFor()
+})
