@@ -3,7 +3,7 @@
  * @typedef {object} Shop What the sample shop has to show.
  * @property {string} account The address of its pages.
  * @property {string} order An order on which the shop is working, with services and parts.
- * @property {string} findings Another one, on whose vehicle the shop has found something.
+ * @property {string} findings Another one, with defects, whose vehicle has something left over from its last visit.
  *
  * @typedef {object} Picture
  * @property {string} file Its place in public/, without the ending.
@@ -39,10 +39,9 @@ export const pictures = [
     width: 1300,
   },
   { file: 'docs/img/orders/card', address: ({ findings }) => findings, part: (page) => page.getByRole('link', { name: 'К списку заказов' }) },
-  { file: 'docs/img/orders/diagnostic', address: ({ order }) => `${order}?tab=diagnostic`, part: findTabs, width: 1440 },
-  ...['inspection', 'defects', 'services', 'parts', 'documents'].map((tab) => ({
+  ...['inspection', 'defects', 'diagnostic', 'services', 'parts', 'documents'].map((tab) => ({
     file: `docs/img/orders/${tab}`,
-    address: (/** @type {Shop} */ { findings }) => `${findings}?tab=${tab}`,
+    address: (/** @type {Shop} */ { order, findings }) => `${tab === 'defects' ? findings : order}?tab=${tab}`,
     part: findTabs,
     width: 1440,
   })),
