@@ -5,12 +5,12 @@ import { defineConfig, type Plugin, type Rolldown } from 'vite'
 import { buildPageScript, buildPageScripts, nameVersions } from './scripts/pageScript.mjs'
 
 const shared = /src\/(core|i18n|shell|ui)\/|node_modules\/(react|react-dom|react-router|@tabler)\//
-const isForGuests = findGuestModules()
+const sourceFile = (name: string) => fileURLToPath(new URL(`src/${name}`, import.meta.url))
 
 export default defineConfig({
   plugins: [react(), tailwindcss(), servePageScripts(), preloadTextFace(), preloadApp()],
   resolve: {
-    alias: { typebox: fileURLToPath(new URL('src/core/noDescriptions.ts', import.meta.url)) },
+    alias: { typebox: sourceFile('core/noDescriptions.ts') },
   },
   server: {
     // The database changes its files all the time.
@@ -25,10 +25,13 @@ export default defineConfig({
       output: {
         codeSplitting: {
           groups: [
-            { name: 'start', tags: ['$initial'], priority: 2 },
-            // What several screens share comes in two files, because a browser fetches six at a time. Guests need only the first.
-            { name: (file, build) => (isForGuests(file, build) ? 'guests' : null), debugName: 'guests', test: shared, minShareCount: 2, priority: 1 },
+            { name: 'start', tags: ['$initial'], priority: 3 },
+            // What several screens share comes in few files, because a browser fetches six at a time. Guests wait for their part alone.
+            { name: partOf('site', 'App', 'site/landing/LandingPage'), debugName: 'site', test: shared, minShareCount: 2, priority: 2 },
+            { name: partOf('sign-in', 'identity/LoginPage'), debugName: 'sign-in', test: shared, minShareCount: 2, priority: 1 },
             { name: 'common', test: shared, minShareCount: 2 },
+            // A language's tables are always needed together.
+            { name: (file) => /locales\/(\w+)\//.exec(file)?.[1], debugName: 'languages', priority: 4 },
           ],
         },
       },
@@ -36,17 +39,17 @@ export default defineConfig({
   },
 })
 
-/** Tells the modules that a guest's first page is made of. */
-function findGuestModules() {
-  const found = new Set<string>()
-  return function isForGuests(file: string, build: Rolldown.ChunkingContext) {
-    const collect = (module: string) => {
-      if (found.has(module)) return
-      found.add(module)
+/** Names the part of the code that these files and all that they import belong to. */
+function partOf(part: string, ...files: string[]) {
+  const modules = new Set<string>()
+  return function namePart(file: string, build: Rolldown.ChunkingContext) {
+    function collect(module: string) {
+      if (modules.has(module)) return
+      modules.add(module)
       build.getModuleInfo(module)?.importedIds.forEach(collect)
     }
-    for (const page of ['App', 'identity/LoginPage', 'site/landing/LandingPage']) collect(fileURLToPath(new URL(`src/${page}.tsx`, import.meta.url)))
-    return found.has(file)
+    for (const each of files) collect(sourceFile(`${each}.tsx`))
+    return modules.has(file) ? part : null
   }
 }
 

@@ -18,7 +18,7 @@ async function load(address: string) {
   const { provideTables } = await import('./i18n/provideTables')
   provideTables('de', { Войти: 'Anmelden' })
   provideTables('kk')
-  const { localeTableLoaders } = await import('./i18n/tables')
+  const { localeTableLoaders } = await import('./i18n/tableLoaders')
   localeTableLoaders['./locales/fr/site.json'] = () => Promise.reject(new TypeError('Failed to fetch'))
   await import('./main')
 }

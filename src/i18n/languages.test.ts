@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { currentLanguage, currentLocale, localizedPath, setLanguage, splitLanguagePrefix, withLanguagePrefix } from './languages'
 import { provideSlowTables, provideTable, provideTables } from './provideTables'
-import { localeTableLoaders, serverMessageLoaders } from './tables'
+import { localeTableLoaders, serverMessageLoaders } from './tableLoaders'
 import { translate, translateServerMessage } from './translate'
 import { detectLang, getStoredLanguage, persistLanguage } from './visitorLanguage'
 

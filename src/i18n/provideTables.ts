@@ -1,5 +1,5 @@
 import { namespaces, type PluralForms } from './current'
-import { localeTableLoaders } from './tables'
+import { localeTableLoaders } from './tableLoaders'
 import { textKey } from './translate'
 
 /** Gives a test a language with these translations, each under its Russian source. */

@@ -2,10 +2,6 @@ import { languageRegistry } from '../../records/languages'
 import { current, namespaces, type TranslationTable } from './current'
 import { toServerTemplates } from './serverTemplates'
 
-export const localeTableLoaders = import.meta.glob<TranslationTable>('./locales/*/*.json', { import: 'default' })
-/** The Russian texts of all messages that the back end sends. */
-export const serverMessageLoaders = import.meta.glob<Record<string, string>>('./serverMessages.json', { import: 'default' })
-
 /** Russian is the source and has no tables. */
 const languageTables = new Map<string, Promise<TranslationTable>>([[languageRegistry.default, Promise.resolve({})]])
 
@@ -21,6 +17,7 @@ export function loadLanguageTables(code: string): Promise<TranslationTable> {
 }
 
 async function fetchLanguageTables(code: string): Promise<TranslationTable> {
+  const { localeTableLoaders, serverMessageLoaders } = await import('./tableLoaders')
   const [serverMessages, tables] = await Promise.all([
     // Without them the back end's messages are still found by their exact text.
     fetchWith(serverMessageLoaders, './serverMessages.json').catch(() => ({})),

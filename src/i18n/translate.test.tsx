@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react'
 import { afterEach, beforeAll, describe, expect, it } from 'vitest'
 import { setLanguage } from './languages'
 import { provideTables } from './provideTables'
-import { serverMessageLoaders } from './tables'
+import { serverMessageLoaders } from './tableLoaders'
 import { textKey, translate, translatePlural, translateRich, translateServerMessage } from './translate'
 
 const rights = '{n} право|{n} права|{n} прав'

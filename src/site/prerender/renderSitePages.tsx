@@ -4,8 +4,9 @@ import { StaticRouter } from 'react-router'
 import type { LanguageInfo } from '../../../records/languages'
 import { AppRoutes } from '../../AppRoutes'
 import { AuthProvider } from '../../core/AuthProvider'
+import { namespaces } from '../../i18n/current'
 import { DEFAULT_LANGUAGE, languages, setLanguage, withLanguagePrefix, withoutTrailingSlashes } from '../../i18n/languages'
-import { localeTableLoaders } from '../../i18n/tables'
+import { localeTableLoaders } from '../../i18n/tableLoaders'
 import { sitePages } from '../sitePages'
 import { describePage, describeService } from './pageHead'
 import { SiteMap } from './SiteMap'
@@ -15,7 +16,7 @@ import { SiteMap } from './SiteMap'
  * the application's own page.
  */
 export async function* renderSitePages(applicationPage: string) {
-  const available = languages.filter(({ code }) => code === DEFAULT_LANGUAGE || `./locales/${code}/site.json` in localeTableLoaders)
+  const available = languages.filter(({ code }) => code === DEFAULT_LANGUAGE || namespaces.every((namespace) => `./locales/${code}/${namespace}.json` in localeTableLoaders))
   for (const language of available) {
     await setLanguage(language.code)
     for (const page of sitePages) {
