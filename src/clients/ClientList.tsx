@@ -132,7 +132,12 @@ function ClientName({ client, linkClassName = '' }: { client: AutoServiceClient;
 
 const clientTypeTone = { 0: 'muted', 1: 'accent', 2: 'neutral' } as const
 
-const ClientTypeBadge = ({ type }: { type: ClientType }) => <Badge tone={clientTypeTone[type]}>{translate(clientTypeLabels[type])}</Badge>
+/** Some languages need two lines for it. */
+const ClientTypeBadge = ({ type }: { type: ClientType }) => (
+  <Badge tone={clientTypeTone[type]} className="h-auto min-h-[22px] *:whitespace-normal">
+    {translate(clientTypeLabels[type])}
+  </Badge>
+)
 
 interface VehicleButtonsProps {
   client: AutoServiceClient
