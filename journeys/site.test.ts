@@ -55,7 +55,7 @@ it('somebody signed in sees his own page at once, and nothing of the landing pag
   await page.getByRole('heading', { name: 'Главная' }).waitFor()
 })
 
-it.each(deskAndPhone)('nothing moves under a reader when the application takes over, %j', async (device) => {
+it.each(deskAndPhone)('nothing moves under a reader when the application takes over, and everybody can read on, %j', async (device) => {
   const page = await openPage(device)
   const startApp = await holdApp(page)
   await page.goto('/')
@@ -65,6 +65,11 @@ it.each(deskAndPhone)('nothing moves under a reader when the application takes o
   startApp()
   await appHasTakenOver(page)
   expect(await page.evaluate(listPositions)).toEqual(before)
+  await audit(heading(page))
+
+  await page.goto('/ar/')
+  await appHasTakenOver(page)
+  expect(await page.locator('html').getAttribute('dir')).toBe('rtl')
   await audit(heading(page))
 })
 
