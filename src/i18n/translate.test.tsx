@@ -45,6 +45,12 @@ describe('translate', () => {
     expect(translate('Модуль «{name}» выключен', { name: 'Склад' })).toBe('Module Склад is off')
     expect(['Отмена', 'Сохранить', rights].map((source) => translate(source))).toEqual(['Отмена', 'Сохранить', rights])
   })
+
+  it('keeps amounts and values in order within Arabic sentences', async () => {
+    provideTables('ar', { 'От 9 900 ₽, звоните: {phone}': 'من 9 900 ₽، اتصل: {phone}' })
+    await setLanguage('ar')
+    expect(translate('От 9 900 ₽, звоните: {phone}', { phone: '+7 900' })).toBe('من 9\u00a0900 ₽، اتصل: \u2068+7 900\u2069')
+  })
 })
 
 describe('translatePlural', () => {

@@ -81,8 +81,12 @@ function hash(text: string): number {
 /** An empty translation counts as missing. */
 function findText(source: string): string | undefined {
   const entry = current.table[textKey(source)]
-  return typeof entry === 'string' && entry ? entry : undefined
+  return typeof entry === 'string' && entry ? keepAmountsWhole(entry) : undefined
 }
+
+/** Within an Arabic sentence "9 900" would read "900 9": a common blank parts the digits, this one holds them together. */
+const keepAmountsWhole = (text: string) =>
+  current.language.dir === 'rtl' ? text.replace(/(?<=\d) (?=\d{3})/g, '\u00a0') : text
 
 function fillPlaceholders(text: string, parameters?: TextParameters): string {
   if (!parameters) return text

@@ -89,7 +89,7 @@ function LegalLine({ languageChoice }: SiteFooterProps) {
       <span className="ms-auto">
         {year} {translate('Дизайн и разработка')}{' '}
         <a href={operator.developer.address} target="_blank" rel="noopener noreferrer" className="site-link">
-          {operator.developer.name}
+          <bdi>{operator.developer.name}</bdi>
         </a>
       </span>
     </div>
