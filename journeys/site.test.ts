@@ -26,7 +26,8 @@ it('a visitor from abroad reads the site in his own language, from page to page'
   await expect.poll(() => page.title()).toMatch(/^Firmendaten — Korvalis$/)
   expect(await page.evaluate(() => scrollY)).toBe(0)
   await page.getByRole('navigation').getByRole('link', { name: 'Kontakt' }).click()
-  await page.waitForURL('**/de/contacts/')
+  // The address changes first, the page once its code has come.
+  await expect.poll(() => page.title()).toBe('Kontakt — Korvalis')
   await page.getByRole('combobox', { name: 'Sprache' }).first().selectOption('Русский')
   await page.waitForURL('**/contacts')
   await page.reload()
