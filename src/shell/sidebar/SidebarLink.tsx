@@ -11,7 +11,7 @@ export function SidebarLink({ to, icon: Icon, label, active, badge, emphasis }: 
   return (
     <Link to={to} aria-current={active ? 'page' : undefined} className={sidebarEntryClass(active)}>
       <Icon size={18} stroke={1.75} className={sidebarIconClass(active)} />
-      <span className={`truncate ${emphasis ? 'font-semibold' : ''}`}>{label}</span>
+      <span className={`min-w-0 leading-tight wrap-break-word ${emphasis ? 'font-semibold' : ''}`}>{label}</span>
       <CountBadge count={badge} className="ms-auto h-4.5 min-w-4.5" />
     </Link>
   )
@@ -36,7 +36,7 @@ export function SidebarLinkWithAdd({ onAdd, ...link }: SidebarLinkProps & { onAd
 
 /** The look of an entry, be it a link or a button. */
 export const sidebarEntryClass = (active: boolean) =>
-  `flex h-control-sm w-full scroll-my-2 items-center gap-2.5 rounded-button px-3 ${
+  `flex min-h-control-sm w-full scroll-my-2 items-center gap-2.5 rounded-button px-3 py-0.75 ${
     active ? 'bg-accent-soft font-semibold text-accent-ink' : 'hover:bg-page'
   }`
 

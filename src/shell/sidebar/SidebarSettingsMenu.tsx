@@ -64,7 +64,7 @@ export function SidebarSettingsMenu({ groups, isActive }: SidebarSettingsMenuPro
 function SubmenuLink({ item, active }: { item: SettingsNavItem; active: boolean }) {
   return (
     <Link to={item.to} aria-current={active ? 'page' : undefined} className={sidebarEntryClass(active)}>
-      <span className="truncate">{item.label}</span>
+      <span className="min-w-0 leading-tight wrap-break-word">{item.label}</span>
     </Link>
   )
 }
