@@ -44,7 +44,7 @@ export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSa
       onSort={onViewChange}
       columns={[
         { label: translate('Клиент'), sort: 'FullName', width: 'w-[24%]', cell: (client) => <ClientName client={client} /> },
-        { label: translate('Тип'), sort: 'ClientType', width: 'w-[11%]', cell: (client) => <ClientTypeBadge type={client.ClientType} /> },
+        { label: translate('Тип'), sort: 'ClientType', width: 'w-[13%]', cell: (client) => <ClientTypeBadge type={client.ClientType} /> },
         {
           label: translate('Автомобили'),
           cell: (client) => (
@@ -60,7 +60,7 @@ export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSa
         {
           label: translate('Телефон'),
           sort: 'Phone',
-          width: 'w-[17%]',
+          width: 'w-[15%]',
           cell: ({ Phone }) => (Phone ? <PhoneLink phone={Phone} className="hover:underline" /> : <NoValue />),
         },
         { label: translate('Добавлен'), sort: 'CreatedAt', width: 'w-[12%]', cell: ({ CreatedAt }) => formatDate(CreatedAt) },
