@@ -39,6 +39,7 @@ it.each(deskAndPhone)('whoever has lost his password gets back in by a letter, $
   const page = await openPage(browser)
   await page.goto('/login')
   await page.getByRole('link', { name: 'Забыли пароль?' }).click()
+  await page.getByRole('heading', { name: 'Восстановление пароля' }).waitFor()
   await page.getByLabel('Email').fill(email)
   await page.keyboard.press('Enter')
   await page.getByRole('heading', { name: 'Проверьте почту' }).waitFor()

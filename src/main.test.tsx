@@ -81,9 +81,11 @@ it('leads home from an address whose id would turn a request into another one', 
 })
 
 it.each([
-  ['orders', 'Заказов пока нет'],
-  ['orders/order-1/edit', 'Заказ не открыт'],
-])('asks once for what stands at %s', async (page, shown) => {
+  ['orders', 'Заказов пока нет', () => import('./orders/OrdersPage')],
+  ['orders/order-1/edit', 'Заказ не открыт', () => import('./orders/editor/WorkOrderEditorPage')],
+])('asks once for what stands at %s', async (page, shown, importScreen) => {
+  // On a busy machine its code may otherwise come later than an early reply counts.
+  await importScreen()
   store({ velkora_auth: storedProfile })
   fetchStub.mockImplementation(async (path) => {
     if (String(path).endsWith('/refresh')) return Response.json({ Content: makeProfile({ Role: 'AccountAdmin' }) })
