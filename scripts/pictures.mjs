@@ -57,7 +57,98 @@ export const pictures = [
     address: ({ account }) => `${account}/documents`,
     part: (page) => page.getByRole('button', { name: 'Исполнитель' }),
   },
+  {
+    file: 'docs/img/masters/card',
+    address: ({ account }) => `${account}/masters`,
+    async prepare(page) {
+      await page.getByRole('link', { name: 'Гусев Павел Андреевич' }).click()
+      await page.getByRole('button', { name: 'Выплаты' }).click()
+    },
+    part: (page) => page.getByRole('button', { name: 'Основное' }),
+  },
+  {
+    file: 'docs/img/suppliers/keys',
+    address: ({ account }) => `${account}/suppliers`,
+    async prepare(page) {
+      const card = page.locator('.card', { hasText: 'Профит Лига' })
+      await card.getByLabel('API-ключ').fill('sample')
+      await card.getByRole('button', { name: 'Сохранить' }).click()
+    },
+    part: (page) => page.locator('.card', { hasText: 'Росско' }),
+  },
+  {
+    file: 'docs/img/warehouse/list',
+    address: ({ account }) => `${account}/warehouse`,
+    prepare: (page) => page.getByPlaceholder('Артикул, наименование, бренд…').fill('mann'),
+    part: (page) => page.getByRole('button', { name: 'Наименование' }),
+    width: 1440,
+  },
+  {
+    file: 'docs/img/warehouse/part',
+    address: ({ account }) => `${account}/warehouse`,
+    prepare: (page) => page.getByRole('button', { name: 'Сайлентблок задней балки' }).click(),
+    part: findDialog,
+  },
+  {
+    file: 'docs/img/cashdesk/shifts',
+    address: ({ account }) => `${account}/cashdesk`,
+    async prepare(page) {
+      await page.getByRole('button', { name: 'Закрыть смену' }).click()
+      await page.getByLabel('Фактический остаток').fill('20000')
+    },
+    part: findDialog,
+  },
+  {
+    file: 'docs/img/cashdesk/report',
+    address: ({ account }) => `${account}/cashdesk-report`,
+    async prepare(page) {
+      await page.getByRole('button', { name: 'Неделя' }).click()
+      await page.getByLabel('Разбивка по дням').check()
+      await page.getByRole('button', { name: 'Показать' }).click()
+    },
+    part: (page) => page.locator('.card', { hasText: 'Дата с' }),
+  },
+  {
+    file: 'docs/img/salary/report',
+    address: ({ account }) => `${account}/salary`,
+    async prepare(page) {
+      await showQuarter(page)
+      await page.getByRole('button', { name: 'Абрамов Денис Олегович' }).click()
+    },
+    part: (page) => page.getByRole('row').first(),
+    width: 1160,
+  },
+  {
+    file: 'docs/img/salary/payments',
+    address: ({ account }) => `${account}/salary`,
+    async prepare(page) {
+      await showQuarter(page)
+      await page.getByRole('button', { name: 'Выплатить' }).first().click()
+    },
+    part: findDialog,
+  },
+  {
+    file: 'docs/img/profit/overview',
+    address: ({ account }) => `${account}/profit-report`,
+    prepare: (page) => page.getByRole('button', { name: 'Сформировать' }).first().click(),
+    part: (page) => page.locator('.card', { hasText: 'Итоги за' }),
+  },
 ]
+
+/** @param {import('playwright-core').Page} page */
+function findDialog(page) {
+  return page.getByRole('dialog')
+}
+
+/**
+ * On the first days of a month there is little to see of it.
+ * @param {import('playwright-core').Page} page
+ */
+async function showQuarter(page) {
+  await page.getByRole('button', { name: 'Квартал' }).click()
+  await page.getByRole('button', { name: 'Показать' }).click()
+  await page.getByRole('button', { name: 'Выплаты' }).first().waitFor()
+}
 
 /**
  * An order's tabs, with what stands on the open one.

@@ -92,14 +92,17 @@ async function photograph(address, viewport, prepare, part) {
 }
 
 /**
- * A cut of the window that begins with the given part, and has a little air around it.
+ * A cut of the window that begins with the given part, and has a little air around it. A dialog stands in its middle.
  * @param {import('playwright-core').Locator} part
  * @param {{ width: number, height: number }} viewport
  */
 async function cutAround(part, viewport) {
   await part.scrollIntoViewIfNeeded()
-  const { x, y } = (await part.boundingBox()) ?? { x: 0, y: 0 }
-  return { x: Math.max(0, Math.min(x - 16, viewport.width - cut.width)), y: Math.max(0, Math.min(y - 16, viewport.height - cut.height)), ...cut }
+  const box = (await part.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
+  const isDialog = await part.evaluate((element) => element.matches('dialog'))
+  const x = isDialog ? box.x - (cut.width - box.width) / 2 : box.x - 16
+  const y = isDialog ? box.y - (cut.height - box.height) / 2 : box.y - 16
+  return { x: Math.max(0, Math.min(x, viewport.width - cut.width)), y: Math.max(0, Math.min(y, viewport.height - cut.height)), ...cut }
 }
 
 /** @param {import('playwright-core').Page} page */
