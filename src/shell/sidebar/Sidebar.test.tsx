@@ -11,7 +11,7 @@ const admin = makeProfile({ Role: 'AccountAdmin' })
 const employee = makeProfile({ AccessRights: [10501] })
 
 const sidebar = () => screen.getByRole('complementary')
-const textOf = (entry: Element) => entry.textContent?.replace('\u00AD', '') || entry.getAttribute('title')
+const textOf = (entry: Element) => entry.textContent?.replaceAll('\u00AD', '') || entry.getAttribute('title')
 /** All captions and entries from top to bottom, without the sidebar's head. */
 const menu = () => [...sidebar().querySelectorAll('nav :is(a, button, p)')].map(textOf).join(', ')
 const currentEntries = () => [...sidebar().querySelectorAll('[aria-current]')].map(textOf)

@@ -72,9 +72,12 @@ function RailLink({ item, active }: { item: SidebarItem; active: boolean }) {
   )
 }
 
-/** Few browsers know where a Russian word may break: one too long for the rail gets a place for it near its middle. */
+/** Few browsers know where a word in Cyrillic letters may break: one too long for the rail may do so before a consonant and a vowel. */
 const withSoftHyphen = (text: string) =>
-  text.replace(/([а-яё]{3,}?[аеёиоуыэюя])(?=[бвгджзклмнпрстфхцчшщ][аеёиоуыэюя][а-яё]{5})/gi, '$1\u00AD')
+  text.replace(
+    /(\p{Script=Cyrillic}{3})(\p{Script=Cyrillic}{7,})/gu,
+    (_, start: string, rest: string) => start + rest.replace(/[^аеёиоуыэюяйьъєіїөүұәӣӯ][аеёиоуыэюяєіїөүұәӣӯ](?=.)/g, '\u00AD$&'),
+  )
 
 function WideSidebar({ menu }: { menu: SidebarMenu }) {
   const { home, groups, foot, isActive } = menu
