@@ -1,11 +1,8 @@
 import { expect, inject, it } from 'vitest'
-import { seoPageLinks } from '../src/site/seoPageLinks'
 import { openPage } from './openPage'
 
 /** Links to articles that are still being written count as no fault yet. */
-const isUnderWay = (address: string) =>
-  seoPageLinks.some(([page]) => page === address) ||
-  /^\/(blog\/18-|docs\/(start|clients|masters|suppliers|warehouse|cashdesk|salary|profit|communication|admin|mobile|reference)\/)/.test(address)
+const isUnderWay = (address: string) => /^\/docs\/(start|clients|communication|admin|mobile|reference)\//.test(address)
 
 it('every link of the website and the guide leads to its page, and every picture is there', async () => {
   const { address: origin } = inject('application')

@@ -3,7 +3,8 @@ import { collectShownTexts } from '../../../scripts/texts/collectTexts'
 
 const articles = Object.entries(import.meta.glob<string>('/public/docs/**/*.md', { query: '?raw', import: 'default', eager: true }))
 
-const findQuotations = (text: string) => Array.from(text.matchAll(/«([^«»]+)»/g), ([, quotation = '']) => quotation)
+/** The plus of a button such as "+ Мастер" isn't part of its text. */
+const findQuotations = (text: string) => Array.from(text.matchAll(/«(?:\+ )?([^«»]+)»/g), ([, quotation = '']) => quotation)
 
 it('what the guide puts in quotation marks stands so on a screen', () => {
   const texts = [...collectShownTexts().keys()]

@@ -3,9 +3,10 @@ import { staticTexts } from '../staticTexts'
 
 type Text = (typeof staticTexts)[number]
 
+const numberOf = ({ address }: Text) => Number.parseInt(address.slice('/blog/'.length), 10)
+
 /** The newest posts first: their addresses begin with a number. */
 const posts = staticTexts.filter(({ address }) => /^\/blog\/\d/.test(address)).toSorted((one, other) => numberOf(other) - numberOf(one))
-const numberOf = ({ address }: Text) => Number.parseInt(address.slice('/blog/'.length), 10)
 
 const topics = seoPageLinks.flatMap(([path]) => staticTexts.filter(({ address }) => address === path && path !== '/blog/'))
 
