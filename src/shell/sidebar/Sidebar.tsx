@@ -54,7 +54,7 @@ function RailLink({ item, active }: { item: SidebarItem; active: boolean }) {
     <Link
       to={to}
       aria-current={active ? 'page' : undefined}
-      className={`flex min-h-14 w-[72px] shrink-0 scroll-my-2 flex-col items-center justify-center gap-1 rounded-button px-[2px] py-1.5 ${
+      className={`flex min-h-14 w-[72px] shrink-0 scroll-my-2 flex-col items-center justify-center gap-1 rounded-button px-px py-1.5 ${
         active ? 'bg-accent-soft text-accent-ink' : ''
       } ${awaited ? 'invisible' : ''}`}
     >
