@@ -68,7 +68,7 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
           onPointerDown={(event) => startDrag(event, at)}
           // While a row is dragged, the rows change places to the eye alone: taken out of the page, it would lose the finger.
           style={{ order: shown.indexOf(row) }}
-          className={`grid scroll-my-16 grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-2 border-b border-line/70 bg-surface px-5 py-2 select-none @lg:grid-cols-[auto_minmax(0,1fr)_auto_auto] ${
+          className={`grid scroll-my-16 grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-2 border-b border-line/70 bg-surface px-2 py-2 select-none @lg:grid-cols-[auto_minmax(0,1fr)_auto_auto] ${
             drag?.from === at ? 'relative z-1 cursor-grabbing shadow-float' : ''
           }`}
         >

@@ -62,7 +62,9 @@ export function DeliveryPointForm({ status, onStored }: DeliveryPointFormProps) 
             </Select>
           </FormField>
           <SubmitButton submitLabel="OK" busyLabel="OK" disabled={!chosen} />
-          <SavedMark />
+          <div className="flex h-control items-center">
+            <SavedMark />
+          </div>
         </div>
       </Form>
     </div>
