@@ -34,6 +34,8 @@ export interface ExecutorRequisites {
   CorrAccount: string | null
 }
 
+/** Leaves room for the signs that JSON writes in two. */
+export const DOCUMENT_TEXT_LENGTH = 90_000
 /** The text that a shop may change in a document. */
 export interface DocumentTemplateContent {
   notes: string

@@ -5,17 +5,23 @@ import Type, { type Static, type TSchema, type TString } from 'typebox'
  * and reads a text that was left out as "".
  */
 
+/* The longest texts. The client's fields take no more. */
+export const NAME_LENGTH = 500
+export const EMAIL_LENGTH = 254
+export const TEXT_LENGTH = 20_000
+export const PASSWORD_LENGTH = 1000
+
 /** A text that must not be left blank: the server refuses it in these words. */
 export const required = (schema: TString, refusal = 'Обязательное поле') => Type.String({ ...schema, refusal })
 
 export const id = Type.String({ maxLength: 100 })
-export const name = Type.String({ maxLength: 500 })
-export const email = Type.String({ maxLength: 254 })
+export const name = Type.String({ maxLength: NAME_LENGTH })
+export const email = Type.String({ maxLength: EMAIL_LENGTH })
 /** "name@domain". What an address may hold beyond that, only its mail server knows. */
-export const emailAddress = required(Type.String({ maxLength: 254, pattern: '^[^\\s@,;<>"]+@[^\\s@,;<>"]+$' }), 'Укажите email')
-export const text = Type.String({ maxLength: 20_000 })
+export const emailAddress = required(Type.String({ maxLength: EMAIL_LENGTH, pattern: '^[^\\s@,;<>"]+@[^\\s@,;<>"]+$' }), 'Укажите email')
+export const text = Type.String({ maxLength: TEXT_LENGTH })
 /** Taken exactly as typed: never trimmed. */
-export const password = Type.String({ maxLength: 1000, raw: true })
+export const password = Type.String({ maxLength: PASSWORD_LENGTH, raw: true })
 export const flag = Type.Boolean()
 /** A calendar day, "YYYY-MM-DD". */
 export const day = Type.String({ format: 'date', pattern: '^(?!0000)' })

@@ -200,7 +200,7 @@ export const devTaskStatusChange = Type.Object({
 export type DevTaskStatusChange = Static<typeof devTaskStatusChange>
 
 /** The notes stay exactly as typed. */
-export const devTaskNotes = Type.Object({ AdminNotes: optional(Type.String({ maxLength: 20_000, raw: true })) })
+export const devTaskNotes = Type.Object({ AdminNotes: optional(Type.String({ ...text, raw: true })) })
 export type DevTaskNotes = Static<typeof devTaskNotes>
 
 /** What the author of an improvement request and the operator write to each other. */

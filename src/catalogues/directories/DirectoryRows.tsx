@@ -81,7 +81,6 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
             aria-label={namePlaceholder}
             placeholder={namePlaceholder}
             value={row.name}
-            maxLength={500}
             autoComplete="off"
             autoFocus={row.id === null}
             onChange={({ target }) => change(row.key, { name: target.value })}

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { defaultDocumentTexts, type DocumentTemplateContent, type DocumentWithText } from '../../../records/documentSettings'
+import { DOCUMENT_TEXT_LENGTH, defaultDocumentTexts, type DocumentTemplateContent, type DocumentWithText } from '../../../records/documentSettings'
 import { translate } from '../../i18n/translate'
 import { Form, type FormProps } from '../../ui/forms/Form'
 import { SaveBar } from '../../ui/forms/SaveBar'
@@ -30,7 +30,7 @@ function TemplateForm({ type, stored, save }: TemplateFormProps) {
     <Form send={() => save({ notes })}>
       <SheetSection title={translate(title)} description={translate(description)}>
         {withPlaceholders && <TemplatePlaceholdersHelp />}
-        <TextField label={translate(field)} hint={hint && translate(hint)} rows={rows} value={notes} onChange={setNotes} />
+        <TextField label={translate(field)} hint={hint && translate(hint)} rows={rows} maxLength={DOCUMENT_TEXT_LENGTH} value={notes} onChange={setNotes} />
       </SheetSection>
       <SaveBar />
     </Form>

@@ -1,5 +1,6 @@
 import { IconEye, IconEyeOff } from '@tabler/icons-react'
 import { type ComponentProps, useState } from 'react'
+import { PASSWORD_LENGTH } from '../../../records/fields'
 import { translate } from '../../i18n/translate'
 import { IconButton } from '../buttons/IconButton'
 import { TextInput } from './inputs'
@@ -9,7 +10,7 @@ export function PasswordInput(props: ComponentProps<typeof TextInput>) {
   const [isShown, setIsShown] = useState(false)
   return (
     <div className="relative">
-      <TextInput placeholder="••••••••" {...props} type={isShown ? 'text' : 'password'} className="pe-10" />
+      <TextInput placeholder="••••••••" maxLength={PASSWORD_LENGTH} {...props} type={isShown ? 'text' : 'password'} className="pe-10" />
       <IconButton
         title={isShown ? translate('Скрыть пароль') : translate('Показать пароль')}
         onClick={() => setIsShown(!isShown)}

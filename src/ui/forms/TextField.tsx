@@ -4,7 +4,7 @@ import { FormField } from './FormField'
 import { TextArea, TextInput } from './inputs'
 import { PasswordInput } from './PasswordInput'
 
-type Typing = Pick<ComponentProps<'input'>, 'inputMode' | 'placeholder' | 'size' | 'minLength' | 'autoComplete' | 'autoFocus' | 'disabled'>
+type Typing = Pick<ComponentProps<'input'>, 'inputMode' | 'placeholder' | 'size' | 'minLength' | 'maxLength' | 'autoComplete' | 'autoFocus' | 'disabled'>
 
 interface TextFieldProps extends Typing {
   label: string

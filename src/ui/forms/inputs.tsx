@@ -1,5 +1,6 @@
 import { IconChevronDown } from '@tabler/icons-react'
 import type { ComponentProps, ReactNode } from 'react'
+import { EMAIL_LENGTH, NAME_LENGTH, TEXT_LENGTH } from '../../../records/fields'
 import { useFieldLinks } from './FormField'
 
 interface FieldProps {
@@ -13,6 +14,7 @@ interface FieldProps {
 export function TextInput({ invalid, compact, size, className = '', ...rest }: ComponentProps<'input'> & FieldProps) {
   return (
     <input
+      maxLength={rest.type === 'email' ? EMAIL_LENGTH : NAME_LENGTH}
       style={size ? { width: `calc(${size}ch + 2em)` } : undefined}
       {...useFieldLinks(invalid)}
       // The mouse wheel scrolls the page and never changes a number.
@@ -41,6 +43,7 @@ export const FieldChevron = () => (
 export function TextArea({ invalid, className = '', ...rest }: ComponentProps<'textarea'> & Pick<FieldProps, 'invalid'>) {
   return (
     <textarea
+      maxLength={TEXT_LENGTH}
       {...useFieldLinks(invalid)}
       // Where nothing can be typed, a hint would pass for a text.
       className={`field field-long ${className}`}
