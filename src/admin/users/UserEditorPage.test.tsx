@@ -97,6 +97,30 @@ it('stops at the first refusal, and the next save sends every step again', async
   await vi.waitFor(() => expect(sent.slice(2)).toEqual([...firstSteps, 'POST users/user-2/roles {"RoleId":"receptionist"}', 'DELETE users/user-2/roles/cashier']))
 })
 
+it('takes back what a broken save has stored and is no longer wanted', async () => {
+  await openEditor()
+  await userEvent.click(screen.getByRole('switch'))
+  await press('Роли')
+  for (const [role, arrow] of [['Механик', 'Назначить выбранные'], ['Кассир', 'Снять выбранные']] as const) {
+    await press(role)
+    await press(arrow)
+  }
+  faults['DELETE users/user-2/roles/cashier'] = { Errors: ['Ошибка'] }
+  await press('Сохранить')
+  await screen.findByText('Ошибка')
+
+  faults = {}
+  sent = []
+  await press('Механик')
+  await press('Снять выбранные')
+  await press('Личные данные')
+  await userEvent.click(screen.getByRole('switch'))
+  await press('Сохранить')
+  await vi.waitFor(() =>
+    expect(sent).toEqual([names.replace('}', ',"IsActive":true}'), 'DELETE users/user-2/roles/cashier', 'DELETE users/user-2/roles/mechanic']),
+  )
+})
+
 it('sends nothing without a name, nor by the Enter key, and shows the field that is empty', async () => {
   await openEditor()
   const surname = screen.getByLabelText(/^Фамилия/)
