@@ -60,10 +60,10 @@ export function UsersPage() {
           onSort={changeView}
           leastWidth={62}
           columns={[
-            { label: translate('ФИО'), sort: 'FullName', width: 'w-[26%]', cell: (user) => <UserLink user={user} className="hover:underline" /> },
+            { label: translate('ФИО'), sort: 'FullName', width: 'w-[24%]', cell: (user) => <UserLink user={user} className="hover:underline" /> },
             { label: 'Email', sort: 'Email', className: 'wrap-anywhere', cell: ({ Email }) => <bdi>{Email}</bdi> },
-            { label: translate('Роль'), sort: 'Role', width: 'w-30', cell: ({ Role }) => <RoleBadge role={Role} /> },
-            { label: translate('Статус'), sort: 'IsActive', width: 'w-40', cell: statusOf },
+            { label: translate('Роль'), sort: 'Role', width: 'w-36', cell: ({ Role }) => <RoleBadge role={Role} /> },
+            { label: translate('Статус'), sort: 'IsActive', width: 'w-36', cell: statusOf },
             { label: translate('Создан'), sort: 'CreatedAt', width: 'w-28', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
             { label: translate('Вход'), sort: 'LastLoginAt', width: 'w-28', cell: ({ LastLoginAt }) => (LastLoginAt ? <bdi>{formatDate(LastLoginAt)}</bdi> : <NoValue />) },
             { label: translate('Действия'), hidesLabel: true, align: 'right', width: 'w-16', cell: (user) => <EditLink user={user} /> },

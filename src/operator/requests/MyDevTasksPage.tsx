@@ -59,7 +59,7 @@ export function MyDevTasksPage() {
               </button>
             ),
           },
-          { label: translate('Статус'), width: 'w-[9.5em]', cell: ({ Status }) => <DevTaskStatusBadge status={Status} /> },
+          { label: translate('Статус'), width: 'w-[11em]', cell: ({ Status }) => <DevTaskStatusBadge status={Status} /> },
           { label: translate('Создана'), width: 'w-[13em]', className: 'text-muted', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
           {
             label: translate('Завершена'),
