@@ -22,6 +22,46 @@ export const pictures = [
   { file: 'img/screens/warehouse', address: ({ account }) => `${account}/warehouse` },
   { file: 'img/screens/profit', address: ({ account }) => `${account}/profit-report`, prepare: (page) => page.getByRole('button', { name: 'Сформировать' }).first().click() },
   {
+    file: 'docs/img/start/requisites',
+    address: ({ account }) => `${account}/documents`,
+    part: (page) => page.getByRole('button', { name: 'Исполнитель' }),
+  },
+  { file: 'docs/img/start/modules', address: () => '/settings?tab=modules', part: (page) => page.getByText('Включено') },
+  {
+    file: 'docs/img/start/roles',
+    address: ({ account }) => `${account}/roles`,
+    prepare: (page) => page.getByRole('link', { name: 'Приёмщик' }).click(),
+    part: (page) => page.locator('.card', { hasText: 'Права доступа' }),
+  },
+  { file: 'docs/img/start/users', address: ({ account }) => `${account}/users`, part: (page) => page.getByRole('combobox', { name: 'Роль' }), width: 1440 },
+  { file: 'docs/img/clients/list', address: ({ account }) => `${account}/clients`, part: (page) => page.getByRole('button', { name: 'Все типы' }), width: 1340 },
+  { file: 'docs/img/clients/card', address: ({ account }) => `${account}/clients`, prepare: openClient, part: (page) => page.getByText('Основное', { exact: true }) },
+  {
+    file: 'docs/img/clients/vehicles',
+    address: ({ account }) => `${account}/clients`,
+    async prepare(page) {
+      await openClient(page)
+      await page.getByText('Автомобили', { exact: true }).click()
+      await page.getByRole('row', { name: 'LADA' }).click()
+    },
+    part: (page) => page.getByText('Основное', { exact: true }),
+  },
+  {
+    file: 'docs/img/clients/vin',
+    address: ({ account }) => `${account}/clients`,
+    async prepare(page) {
+      await openClient(page)
+      await page.getByText('Автомобили', { exact: true }).click()
+      await page.getByRole('button', { name: 'Добавить автомобиль' }).click()
+      await page.getByLabel('VIN', { exact: true }).fill('XTAGFK110NY123456')
+      await page.getByRole('button', { name: 'Найти по VIN' }).click()
+    },
+    part: (page) => page.getByRole('dialog'),
+  },
+  { file: 'docs/img/communication/support', address: () => '/support', part: (page) => page.getByRole('button', { name: 'Прикрепить файл' }) },
+  { file: 'docs/img/admin/appearance', address: () => '/settings?tab=theme', part: (page) => page.locator('.card', { hasText: 'Размер текста' }) },
+  { file: 'docs/img/mobile/available', address: ({ account }) => `${account}/orders`, width: 390 },
+  {
     file: 'docs/img/booking/widget',
     address: ({ account }) => `${account}/booking-requests`,
     async prepare(page) {
@@ -55,6 +95,7 @@ export const pictures = [
   {
     file: 'docs/img/documents/settings',
     address: ({ account }) => `${account}/documents`,
+    prepare: (page) => page.getByRole('button', { name: 'Договор' }).click(),
     part: (page) => page.getByRole('button', { name: 'Исполнитель' }),
   },
   {
@@ -148,6 +189,15 @@ async function showQuarter(page) {
   await page.getByRole('button', { name: 'Квартал' }).click()
   await page.getByRole('button', { name: 'Показать' }).click()
   await page.getByRole('button', { name: 'Выплаты' }).first().waitFor()
+}
+
+/**
+ * A client with two vehicles.
+ * @param {import('playwright-core').Page} page
+ */
+async function openClient(page) {
+  await page.getByRole('link', { name: 'Беляев Константин Юрьевич' }).click()
+  await page.getByText('Основное', { exact: true }).waitFor()
 }
 
 /**
