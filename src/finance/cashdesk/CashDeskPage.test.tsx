@@ -155,6 +155,7 @@ it('deletes one operation with one press, and shows a refused deletion', async (
 
 it('opens one shift of the history at a time, and pages through it', async () => {
   const closed = { ClosedAt: '2026-03-13T17:00:00.000Z', ClosingBalance: 500 }
+  current = null
   history = {
     Content: [
       makeShift({ Id: 'a', OpenedByName: 'Анна', ...closed, Discrepancy: 0, Notes: 'Всё сошлось', Transactions: [makeOperation({})] }),

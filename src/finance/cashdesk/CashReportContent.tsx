@@ -10,6 +10,7 @@ import { type Column, RecordList } from '../../ui/lists/RecordList'
 import { useDrawnRows } from '../../ui/lists/useDrawnRows'
 import { NoValue } from '../../ui/NoValue'
 import { CardFigure, CardFigures } from '../CardFigures'
+import { signedMoney } from '../signedMoney'
 import { StatCard, StatCards } from '../StatCard'
 import { signedAmount } from './cashAmounts'
 
@@ -80,8 +81,8 @@ function ReportSection<Item extends { Id: string }>({ title, rows, emptyTitle, .
 
 const dayColumns = (): Column<CashReportDay & { Id: string }, never>[] => [
   { label: translate('Дата'), cell: ({ Date }) => <bdi>{formatDate(Date)}</bdi> },
-  { label: translate('Доход'), align: 'right', cell: ({ Income }) => <bdi>+{formatMoneyRub(Income)}</bdi> },
-  { label: translate('Расход'), align: 'right', cell: ({ Expense }) => <bdi>−{formatMoneyRub(Expense)}</bdi> },
+  { label: translate('Доход'), align: 'right', cell: ({ Income }) => <bdi>{signedMoney('+', Income)}</bdi> },
+  { label: translate('Расход'), align: 'right', cell: ({ Expense }) => <bdi>{signedMoney('−', Expense)}</bdi> },
   { label: translate('Инкассация'), align: 'right', className: 'text-muted', cell: ({ Collection }) => formatMoneyRub(Collection) },
   { label: translate('Итого'), align: 'right', className: 'font-semibold', cell: ({ Net }) => <bdi>{formatMoneyRub(Net)}</bdi> },
 ]
@@ -93,8 +94,8 @@ const drawDayCard = ({ Date, Income, Expense, Collection, Net }: CashReportDay) 
       <bdi className="whitespace-nowrap">{formatMoneyRub(Net)}</bdi>
     </div>
     <CardFigures>
-      <CardFigure label={translate('Доход')}>+{formatMoneyRub(Income)}</CardFigure>
-      <CardFigure label={translate('Расход')}>−{formatMoneyRub(Expense)}</CardFigure>
+      <CardFigure label={translate('Доход')}>{signedMoney('+', Income)}</CardFigure>
+      <CardFigure label={translate('Расход')}>{signedMoney('−', Expense)}</CardFigure>
       <CardFigure label={translate('Инкассация')}>
         <span className="text-muted">{formatMoneyRub(Collection)}</span>
       </CardFigure>

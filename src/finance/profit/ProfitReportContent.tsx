@@ -8,6 +8,7 @@ import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
 import { CardFigure, CardFigures } from '../CardFigures'
 import type { ReportPeriod } from '../reports/periods'
+import { signedMoney } from '../signedMoney'
 import { ProfitSection } from './ProfitSection'
 import { ProfitSummary, profitTone } from './ProfitSummary'
 
@@ -167,7 +168,7 @@ function ServiceSection({ report, asTable }: SectionProps) {
 }
 
 function MasterSection({ report, asTable }: SectionProps) {
-  const total = `−${formatMoneyRub(report.MasterLaborTotal)}`
+  const total = signedMoney('−', report.MasterLaborTotal)
   return (
     <ProfitSection<ProfitMasterWork>
       title={translate('Затраты на мастеров')}

@@ -4,6 +4,7 @@ import { shortDateFormat } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
 import { Card, CardTitle } from '../../ui/Card'
 import type { ReportPeriod } from '../reports/periods'
+import { signedMoney } from '../signedMoney'
 
 export const profitTone = (value: number) => (value < 0 ? 'text-error-ink' : 'text-accent-ink')
 
@@ -23,7 +24,7 @@ export const ProfitSummary = ({ report, period }: ProfitSummaryProps) => (
       <dl className="flex flex-col gap-2">
         <ProfitSummaryLine label={translate('Прибыль по запчастям')} value={formatMoneyRub(report.PartsProfit)} tone={profitTone(report.PartsProfit)} />
         <ProfitSummaryLine label={translate('Выручка по услугам')} value={formatMoneyRub(report.ServicesRevenueTotal)} />
-        <ProfitSummaryLine label={translate('Затраты на мастеров')} value={`−${formatMoneyRub(report.MasterLaborTotal)}`} tone="text-error-ink" />
+        <ProfitSummaryLine label={translate('Затраты на мастеров')} value={signedMoney('−', report.MasterLaborTotal)} tone="text-error-ink" />
         <ProfitSummaryLine
           label={translate('Чистая прибыль по услугам')}
           value={formatMoneyRub(report.NetServiceProfit)}

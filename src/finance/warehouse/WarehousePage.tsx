@@ -83,7 +83,6 @@ export function WarehousePage() {
   )
 }
 
-
 const NoParts = ({ isFiltered, count }: { isFiltered: boolean; count: string }) =>
   isFiltered ? (
     <EmptyState title={translate('Ничего не найдено')} hint={count} />
