@@ -34,7 +34,7 @@ async function readShifts(path: string) {
 }
 
 export function ShiftHistory({ history: { data, former, loading, page, setPage } }: { history: ReturnType<typeof useShiftHistory> }) {
-  const { place, hasRoom } = useRoomForTable(60)
+  const { place, hasRoom } = useRoomForTable(54)
   const [expandedId, setExpandedId] = useState<string | null>(null)
   /** While another page is under way, the one before it. */
   const shown = data ?? former

@@ -42,7 +42,7 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
                 <bdi>{formatDate(payment.PaidAt)}</bdi>
               </Cell>
               <SumCell>{payment.Amount}</SumCell>
-              <Cell className="@max-xl:hidden">{writePeriod(payment) ?? <NoValue />}</Cell>
+              <Cell className="whitespace-nowrap @max-xl:hidden">{writePeriod(payment) ?? <NoValue />}</Cell>
               <Cell className="wrap-anywhere whitespace-pre-line @max-xl:hidden">{payment.Note ?? <NoValue />}</Cell>
               <Cell className="order-1 basis-full px-4 pt-0 text-xs wrap-anywhere text-muted empty:hidden @xl:hidden">
                 {[writePeriod(payment), payment.Note].filter(Boolean).join(' · ')}
