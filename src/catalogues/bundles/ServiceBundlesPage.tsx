@@ -104,7 +104,7 @@ const BundleRow = ({ bundle: { Name, Description, IsActive, Items }, path, onEdi
           </Badge>
         )}
       </div>
-      <p className="text-xs wrap-anywhere text-muted">{[translate('{n} поз.', { n: Items.length }), Description].filter(Boolean).join(' · ')}</p>
+      <p className="line-clamp-3 text-xs wrap-anywhere text-muted">{[translate('{n} поз.', { n: Items.length }), Description].filter(Boolean).join(' · ')}</p>
     </div>
     <IconButton title={translate('Редактировать')} onClick={onEdit}>
       <IconPencil />

@@ -33,7 +33,8 @@ export function AskingDeleteButton({ title, yes = translate('Да'), no = transl
   return (
     <span
       role="presentation"
-      className="inline-flex gap-1"
+      // In a table the row stays as high as with the bin.
+      className="inline-flex gap-1 in-[td]:-my-1.5"
       // Some browsers give a pressed button no focus: the question would be gone before the click.
       onMouseDown={(event) => event.preventDefault()}
       onBlur={({ currentTarget, relatedTarget }) => !deleting && !currentTarget.contains(relatedTarget) && setIsAsking(false)}
