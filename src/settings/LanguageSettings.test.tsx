@@ -5,6 +5,7 @@ import type { UserProfile } from '../../records/identity'
 import { clearSession, getCurrentUser, readStoredProfile, startImpersonation } from '../core/session'
 import { currentLanguage, setLanguage } from '../i18n/languages'
 import { provideTables } from '../i18n/provideTables'
+import { localeTableLoaders } from '../i18n/tableLoaders'
 import { getStoredLanguage } from '../i18n/visitorLanguage'
 import { makeProfile } from '../testing/makeProfile'
 import { openShell } from '../testing/openShell'
@@ -71,6 +72,7 @@ it('what the operator chooses for a shop while he works there stays out of his o
 })
 
 it('stores a language whose texts can not be loaded, says why it is not shown, and goes on', async () => {
+  delete localeTableLoaders['./locales/hi/common.json']
   const sent = openCard(administrator)
   await seeChosen('Қазақша')
   await pick('हिन्दी')
