@@ -1,9 +1,6 @@
 import { expect, inject, it } from 'vitest'
 import { openPage } from './openPage'
 
-/** Links to articles that are still being written count as no fault yet. */
-const isUnderWay = (address: string) => /^\/docs\/(start|clients|communication|admin|mobile|reference)\//.test(address)
-
 it('every link of the website and the guide leads to its page, and every picture is there', async () => {
   const { address: origin } = inject('application')
   /** Each address with the page that was the first to name it. */
@@ -34,6 +31,6 @@ it('every link of the website and the guide leads to its page, and every picture
     const { pathname } = new URL(page.url())
     if (pathname !== screen) faults.set(screen, `${sources.get(screen)} leads there, but it ends on ${pathname}`)
   }
-  expect([...faults].filter(([address]) => !isUnderWay(address))).toEqual([])
+  expect([...faults]).toEqual([])
   expect([...sources.keys()]).toContain('/docs/img/orders/list.png')
 })

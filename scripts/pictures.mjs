@@ -56,7 +56,7 @@ export const pictures = [
       await page.getByLabel('VIN', { exact: true }).fill('XTAGFK110NY123456')
       await page.getByRole('button', { name: 'Найти по VIN' }).click()
     },
-    part: (page) => page.getByRole('dialog'),
+    part: findDialog,
   },
   { file: 'docs/img/communication/support', address: () => '/support', part: (page) => page.getByRole('button', { name: 'Прикрепить файл' }) },
   { file: 'docs/img/admin/appearance', address: () => '/settings?tab=theme', part: (page) => page.locator('.card', { hasText: 'Размер текста' }) },
