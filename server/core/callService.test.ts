@@ -32,6 +32,12 @@ test.each([
   expect(warn.mock.calls.join()).not.toContain('secret')
 })
 
+test('a redirect takes no keys elsewhere', async () => {
+  standIn.answer = ({ path }) => (path === '/elsewhere' ? {} : { status: 307, location: '/elsewhere' })
+  await expect(ask()).rejects.toMatchObject({ status: 424, texts: ['Росско: ошибка 307'] })
+  expect(standIn.questions).toHaveLength(1)
+})
+
 test.each(['http://127.0.0.1:1', 'no address'])('nor where nobody listens: %s', async (address) => {
   await expect(ask(address)).rejects.toMatchObject({ status: 424, texts: ['Сервер Росско временно недоступен'] })
   expect(warn.mock.calls.join()).toMatch(/^Росско gave no usable answer: \w+$/)

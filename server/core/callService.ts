@@ -27,6 +27,8 @@ export async function callService(service: string, address: string | URL, { head
       method: body ? 'POST' : 'GET',
       headers: { ...(body && !isForm && { 'content-type': 'application/json' }), ...headers },
       body: body && !isForm ? JSON.stringify(body) : body,
+      // A redirect would take the keys in the body to whatever address it names.
+      redirect: body ? 'manual' : 'follow',
       signal: AbortSignal.timeout(TIME_LIMIT_MS),
     })
     return { service, status: reply.status, content: parse(await reply.text()) }

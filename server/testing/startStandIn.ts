@@ -13,6 +13,8 @@ export interface Question {
 /** Objects are sent as JSON, texts as they are. */
 export interface Answer {
   status?: number
+  /** Where a redirect leads. */
+  location?: string
   body?: unknown
 }
 
@@ -22,8 +24,8 @@ export async function startStandIn(answer: (question: Question) => Answer | unde
     const { method = '', url: path = '', headers } = request
     const given = await answer({ method, path, authorization: headers.authorization, body: await text(request) })
     if (!given) return
-    const { status = 200, body = {} } = given
-    response.writeHead(status).end(typeof body === 'string' ? body : JSON.stringify(body))
+    const { status = 200, location, body = {} } = given
+    response.writeHead(status, location ? { location } : {}).end(typeof body === 'string' ? body : JSON.stringify(body))
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   return {
