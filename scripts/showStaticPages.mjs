@@ -14,9 +14,9 @@ export const showStaticPages = () => ({
   // Afterwards: what lies in public/ has been served by then.
   configureServer: (vite) => () => {
     vite.middlewares.use(async ({ originalUrl = '/' }, response, next) => {
-      const [address = '/'] = decodeURI(originalUrl).split('?')
-      if (/^\/docs\/.*\.\w+$/.test(address)) return response.writeHead(404).end()
       try {
+        const [address = '/'] = decodeURI(originalUrl).split('?')
+        if (/^\/docs\/.*\.\w+$/.test(address)) return response.writeHead(404).end()
         const { renderStaticPage, staticPages } = await vite.ssrLoadModule('/src/site/staticPages/renderStaticPages.tsx')
         /** @param {string} wanted */
         const find = (wanted) => staticPages.find((/** @type {{ address: string }} */ page) => page.address === wanted)
