@@ -2,7 +2,6 @@ import { and, desc, eq, inArray } from 'drizzle-orm'
 import { type AutoServiceClient, clientBody, ClientType } from '../../records/clients'
 import type { Queries } from '../core/database'
 import { findPage, inOrderOf, readPage, readSorting } from '../core/lists'
-import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
@@ -11,6 +10,7 @@ import { clients, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
 import { renewClientSearch } from './clientSearch'
 import { refuseUnknownSource } from './clientSources'
+import { findClient } from './findClient'
 import { renewSearch } from './orderSearch'
 import { selectVehicles } from './vehicles'
 
@@ -90,9 +90,6 @@ export async function deleteClient({ tx, accountId, params }: AccountRequest) {
 }
 
 /** The client that a path names. */
-export const findClient = (tx: Queries, accountId: string, clientId: string | undefined, lock?: 'update' | 'no key update' | 'key share') =>
-  findOwn(tx, clients, accountId, clientId, { unknown: `Клиент ${clientId} не найден`, foreign: 'Нет доступа к этому клиенту', lock })
-
 async function readClientBody(tx: Queries, accountId: string, body: unknown) {
   const client = readBody(clientBody, body)
   const isCompany = client.ClientType === ClientType.LegalEntity

@@ -1,19 +1,22 @@
 import { type AutoServiceClient, ClientType, clientTypeLabels, type Vehicle } from '../../records/clients'
 import { saveAmong } from '../core/saveAmong'
-import { translate } from '../i18n/translate'
+import { markForTranslation, translate } from '../i18n/translate'
 import { useNav } from '../shell/NavigationProvider'
 import { usePageTitle } from '../shell/PageHeaderProvider'
 import { useAccountPath } from '../shell/useAccountPath'
 import { useListView } from '../shell/useListView'
 import { LinkButton } from '../ui/buttons/Button'
 import { EmptyState } from '../ui/feedback/EmptyState'
-import { FilterChip, FilterChips } from '../ui/lists/FilterChip'
+import { FilterChips } from '../ui/lists/FilterChips'
 import { ListFrame } from '../ui/lists/ListFrame'
 import { SearchField } from '../ui/lists/SearchField'
 import { useInfiniteList } from '../ui/lists/useInfiniteList'
 import { ClientList, type ClientView } from './ClientList'
 
-const typeFilters = [null, ClientType.Individual, ClientType.IndividualEntrepreneur, ClientType.LegalEntity]
+const typeFilterOptions: { value: ClientType | null; label: string }[] = [
+  { value: null, label: markForTranslation('Все типы') },
+  ...[ClientType.Individual, ClientType.IndividualEntrepreneur, ClientType.LegalEntity].map((value) => ({ value, label: clientTypeLabels[value] })),
+]
 
 /** The shop's clients: found by name, company, taxpayer number or phone, called and opened from here. */
 export function ClientsPage() {
@@ -30,18 +33,7 @@ export function ClientsPage() {
   return (
     <ListFrame
       list={list}
-      filters={
-        <FilterChips>
-          {typeFilters.map((type) => (
-            <FilterChip
-              key={type}
-              active={type === view.type}
-              label={type === null ? translate('Все типы') : translate(clientTypeLabels[type])}
-              onClick={() => changeView({ type })}
-            />
-          ))}
-        </FilterChips>
-      }
+      filters={<FilterChips options={typeFilterOptions} chosen={view.type} onChoose={(type) => changeView({ type })} />}
       search={
         <SearchField
           value={view.search}

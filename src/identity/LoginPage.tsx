@@ -2,12 +2,12 @@ import { IconBrandAndroid, IconBrandApple, IconBrandWindows, type Icon } from '@
 import type { ClientPlatform } from '../../records/identity'
 import { getPlatformInfo } from '../core/platform'
 import { translate, translateRich } from '../i18n/translate'
+import { DownloadIconLink } from '../site/DownloadIconLink'
+import { useClientVersion } from '../site/useClientVersion'
 import { Kicker } from '../ui/Card'
 import { TextLink } from '../ui/TextLink'
 import { AuthPage } from './AuthPage'
-import { DownloadIconLink } from './DownloadIconLink'
 import { SignInForm } from './SignInForm'
-import { useClientVersion } from './useClientVersion'
 
 /** Where everybody signs in: the people of the shops and the operators of the service. */
 export function LoginPage() {

@@ -8,7 +8,7 @@ import { useAccountPath } from '../shell/useAccountPath'
 import { useListView } from '../shell/useListView'
 import { LinkButton } from '../ui/buttons/Button'
 import { EmptyState } from '../ui/feedback/EmptyState'
-import { FilterChip, FilterChips } from '../ui/lists/FilterChip'
+import { FilterChips } from '../ui/lists/FilterChips'
 import { ListFrame } from '../ui/lists/ListFrame'
 import { SearchField } from '../ui/lists/SearchField'
 import { useInfiniteList } from '../ui/lists/useInfiniteList'
@@ -39,13 +39,7 @@ export function OrdersPage() {
   return (
     <ListFrame
       list={list}
-      filters={
-        <FilterChips>
-          {orderStatusFilterOptions.map(({ value, label }) => (
-            <FilterChip key={value} active={value === view.status} label={translate(label)} onClick={() => changeView({ status: value })} />
-          ))}
-        </FilterChips>
-      }
+      filters={<FilterChips options={orderStatusFilterOptions} chosen={view.status} onChoose={(status) => changeView({ status })} />}
       search={
         <SearchField
           value={view.search}

@@ -1,5 +1,8 @@
+import type { ComponentType } from 'react'
 import { markForTranslation } from '../i18n/translate'
-import type { Load } from '../screens'
+
+/** Brings the code of a page when it is opened. */
+export type Load = () => Promise<ComponentType>
 
 export interface SitePage {
   /** In Russian; every other language has it below its prefix. */

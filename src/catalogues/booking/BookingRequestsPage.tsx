@@ -9,7 +9,7 @@ import { useAccountPath } from '../../shell/useAccountPath'
 import { useListView } from '../../shell/useListView'
 import { Button } from '../../ui/buttons/Button'
 import { EmptyState } from '../../ui/feedback/EmptyState'
-import { FilterChip, FilterChips } from '../../ui/lists/FilterChip'
+import { FilterChips } from '../../ui/lists/FilterChips'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import { SearchField } from '../../ui/lists/SearchField'
 import { useWholeList } from '../../ui/lists/useWholeList'
@@ -43,13 +43,7 @@ export function BookingRequestsPage() {
       {isPanelShown && <BookingWidgetCodePanel autoFocus={isPanelWanted === true} onHide={() => setIsPanelWanted(false)} />}
       <ListFrame
         list={requests}
-        filters={
-          <FilterChips>
-            {bookingStatusFilterOptions.map(({ value, label }) => (
-              <FilterChip key={value} active={value === view.status} label={translate(label)} onClick={() => changeView({ status: value })} />
-            ))}
-          </FilterChips>
-        }
+        filters={<FilterChips options={bookingStatusFilterOptions} chosen={view.status} onChoose={(status) => changeView({ status })} />}
         search={
           <SearchField
             value={view.search}

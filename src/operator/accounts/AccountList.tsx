@@ -10,19 +10,20 @@ import { Badge } from '../../ui/Badge'
 import { ActiveTogglePill } from '../../ui/buttons/ActiveTogglePill'
 import { useActiveToggle } from '../../ui/buttons/useActiveToggle'
 import { Card, Kicker } from '../../ui/Card'
-import { RecordList } from '../../ui/lists/RecordList'
+import { RecordList, type Sort } from '../../ui/lists/RecordList'
 import { NoValue } from '../../ui/NoValue'
 import { AccountActions } from './AccountActions'
-import type { AccountSortKey, AccountView } from './AccountsPage'
 import { type AccountRows, useAccountActions } from './useAccountActions'
+
+export type AccountSortKey = 'Name' | 'Email' | 'Phone' | 'UserCount' | 'OrderCount' | 'IsActive' | 'LastActivityAt' | 'CreatedAt'
 
 interface AccountListProps {
   accounts: AccountRows
-  view: AccountView
-  onSort: (view: Pick<AccountView, 'sort' | 'dir'>) => void
+  sort: Sort<AccountSortKey>
+  onSort: (sort: Sort<AccountSortKey>) => void
 }
 
-export function AccountList({ accounts, view, onSort }: AccountListProps) {
+export function AccountList({ accounts, sort, onSort }: AccountListProps) {
   const { isToggling, toggle } = useActiveToggle(accounts.change, saveStatus)
   const actions = useAccountActions(accounts)
 
@@ -32,7 +33,7 @@ export function AccountList({ accounts, view, onSort }: AccountListProps) {
   return (
     <RecordList<AccountListItem, AccountSortKey>
       records={accounts.items}
-      sort={view}
+      sort={sort}
       onSort={onSort}
       leastWidth={62}
       columns={[

@@ -16,9 +16,8 @@ import { ListFrame } from '../../ui/lists/ListFrame'
 import type { Sort } from '../../ui/lists/RecordList'
 import { SearchField } from '../../ui/lists/SearchField'
 import { useWholeList } from '../../ui/lists/useWholeList'
-import { AccountList } from './AccountList'
+import { AccountList, type AccountSortKey } from './AccountList'
 
-export type AccountSortKey = 'Name' | 'Email' | 'Phone' | 'UserCount' | 'OrderCount' | 'IsActive' | 'LastActivityAt' | 'CreatedAt'
 export type AccountView = Sort<AccountSortKey> & { segment: 'active' | 'archived'; search: string; status: 'all' | 'active' | 'inactive' }
 
 export const accountViewDefaults: AccountView = { segment: 'active', search: '', status: 'all', sort: 'LastActivityAt', dir: 'desc' }
@@ -46,7 +45,7 @@ export function AccountsPage() {
         }
         empty={<NoAccounts hasSome={accounts.total > 0} segment={view.segment} />}
       >
-        <AccountList accounts={accounts} view={view} onSort={changeView} />
+        <AccountList accounts={accounts} sort={view} onSort={changeView} />
       </ListFrame>
     </SettingsSectionLayout>
   )

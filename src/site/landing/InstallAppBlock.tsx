@@ -1,8 +1,8 @@
 import { IconBrandAndroid, IconBrandApple, IconBrandWindows } from '@tabler/icons-react'
 import type { ComponentProps } from 'react'
-import { DownloadIconLink } from '../../identity/DownloadIconLink'
-import { useClientVersion } from '../../identity/useClientVersion'
+import { DownloadIconLink } from '../DownloadIconLink'
 import { operator } from '../operator'
+import { useClientVersion } from '../useClientVersion'
 
 /** The applications for computers and phones, as far as they are released. */
 export function InstallAppBlock() {

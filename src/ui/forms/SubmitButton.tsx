@@ -4,8 +4,9 @@ import { Button, LinkButton } from '../buttons/Button'
 import { FormContext } from './FormContext'
 
 export interface SubmitButtonProps {
-  /** For a form that stands beside the page's main one. */
-  variant?: 'secondary'
+  /** "secondary" is for a form that stands beside the page's main one. */
+  variant?: 'secondary' | 'dashed'
+  icon?: ReactNode
   submitLabel?: string
   /** Takes the label's place while the form is sent. */
   busyLabel?: string
@@ -20,12 +21,14 @@ export interface SubmitButtonProps {
 export function SubmitButton({
   submitLabel = translate('Сохранить'),
   busyLabel = translate('Сохранение…'),
+  icon,
   telemetryId,
   ...look
 }: SubmitButtonProps) {
   const isBusy = useContext(FormContext)?.isBusy
   return (
     <Button type="submit" variant="primary" loading={isBusy} wraps data-telemetry-id={telemetryId} {...look}>
+      {!isBusy && icon}
       {isBusy ? busyLabel : submitLabel}
     </Button>
   )

@@ -1,17 +1,16 @@
 import { IconPlus } from '@tabler/icons-react'
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import type { CatalogService } from '../../../../records/catalogues'
-import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { useLoaded } from '../../../core/useLoaded'
 import { toSearchText } from '../../../i18n/toSearchText'
 import { translate } from '../../../i18n/translate'
 import { useAccountPath } from '../../../shell/useAccountPath'
-import { Button } from '../../../ui/buttons/Button'
 import { Modal } from '../../../ui/dialogs/Modal'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
-import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 import { LoadedContent } from '../../../ui/feedback/LoadedContent'
+import { Form } from '../../../ui/forms/Form'
+import { SubmitButton } from '../../../ui/forms/SubmitButton'
 import { SearchField } from '../../../ui/lists/SearchField'
 import { PickerList, PickerRow } from './PickerList'
 
@@ -33,8 +32,6 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
   const path = `${useAccountPath()}/auto-service-services`
   const services = useLoaded<CatalogService[]>(path, translate('Не удалось загрузить услуги'))
   const [search, setSearch] = useState('')
-  const [creating, setCreating] = useState(false)
-  const [failure, setFailure] = useState('')
 
   const name = search.trim()
   const text = toSearchText(name)
@@ -46,29 +43,27 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
     onClose()
   }
 
-  async function create(event: FormEvent) {
-    event.preventDefault()
-    const sent = event.currentTarget
-    if (!isMissing || creating) return
-    setCreating(true)
-    setFailure('')
-    const { content: created, error: refusal } = await outcomeOf(apiClient.post<CatalogService>(path, { Name: name }), translate('Ошибка сервера'))
-    setCreating(false)
-    setFailure(refusal)
-    // Who has closed the dialog meanwhile doesn't want the service in the order.
-    if (created && sent.isConnected) select(created)
-  }
-
   return (
-    <form onSubmit={(event) => void create(event)} className="flex h-full flex-col gap-3">
-      {failure && <ErrorBox>{failure}</ErrorBox>}
-      <SearchField autoFocus value={search} onChange={setSearch} placeholder={translate('Поиск или ввод новой услуги...')} />
-      {isMissing && (
-        <Button type="submit" variant="dashed" loading={creating}>
-          {!creating && <IconPlus stroke={2} />}
-          <span className="truncate">{creating ? translate('Создание...') : translate('Создать «{name}» и добавить', { name })}</span>
-        </Button>
-      )}
+    <div className="flex h-full flex-col gap-3">
+      <Form
+        send={() => apiClient.post<CatalogService>(path, { Name: name })}
+        failureText={translate('Ошибка сервера')}
+        // Who has closed the dialog meanwhile doesn't want the service in the order.
+        onSaved={(created, isOpen) => isOpen && select(created)}
+      >
+        <SearchField autoFocus value={search} onChange={setSearch} placeholder={translate('Поиск или ввод новой услуги...')} />
+        {isMissing ? (
+          <SubmitButton
+            variant="dashed"
+            icon={<IconPlus stroke={2} />}
+            submitLabel={translate('Создать «{name}» и добавить', { name })}
+            busyLabel={translate('Создание...')}
+          />
+        ) : (
+          // Stands for the button that the Enter key would press: there is nothing to add.
+          <input type="submit" disabled hidden />
+        )}
+      </Form>
       <LoadedContent of={services}>
         {(all) => (
           <PickerList
@@ -84,6 +79,6 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
           </PickerList>
         )}
       </LoadedContent>
-    </form>
+    </div>
   )
 }

@@ -1,11 +1,19 @@
-import type { ReactNode } from 'react'
+import { translate } from '../../i18n/translate'
 import { useShownWhole } from '../useShownWhole'
 
+interface FilterChipsProps<Value> {
+  options: { value: Value; label: string }[]
+  chosen: Value
+  onChoose: (value: Value) => void
+}
+
 /** The choices of a list's filter. Under fingers one line that scrolls sideways, on phones to the edge of the page; with a mouse they wrap. */
-export function FilterChips({ children }: { children: ReactNode }) {
+export function FilterChips<Value extends string | number | null>({ options, chosen, onChoose }: FilterChipsProps<Value>) {
   return (
     <div className="strip -m-1 min-w-0 items-center gap-1.5 p-1 not-touch:flex-wrap max-sm:-me-4 max-sm:pe-4">
-      {children}
+      {options.map(({ value, label }) => (
+        <FilterChip key={value} active={value === chosen} label={translate(label)} onClick={() => onChoose(value)} />
+      ))}
     </div>
   )
 }
@@ -16,7 +24,7 @@ interface FilterChipProps {
   onClick: () => void
 }
 
-export function FilterChip({ active, label, onClick }: FilterChipProps) {
+function FilterChip({ active, label, onClick }: FilterChipProps) {
   return (
     <button
       ref={useShownWhole(active)}
