@@ -142,7 +142,7 @@ function TransferColumn<Id extends string | number>({ title, groups, emptyText, 
                     style={{ paddingInlineStart: row.depth && `min(${row.depth * 18}px, ${row.depth * 3}cqi)` }}
                     className="min-w-0 grow text-start wrap-anywhere after:absolute after:inset-0"
                   >
-                    {row.label}
+                    <span className="line-clamp-3">{row.label}</span>
                   </button>
                   {row.aside && <span className="relative shrink-0">{row.aside}</span>}
                 </li>

@@ -115,6 +115,8 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
    * @param {HTMLInputElement} input
    */
   function field(label, input) {
+    // The server refuses a longer text.
+    input.maxLength = 500
     input.style.cssText +=
       'display:block;box-sizing:border-box;width:100%;min-width:0;height:44px;margin:0;padding:0 12px;border:1px solid #94a3b8;border-radius:10px;background:#fff;color:inherit;font:inherit'
     input.onfocus = () => {

@@ -61,7 +61,7 @@ export function UsersPage() {
           leastWidth={62}
           columns={[
             { label: translate('ФИО'), sort: 'FullName', width: 'w-[24%]', cell: (user) => <UserLink user={user} className="hover:underline" /> },
-            { label: 'Email', sort: 'Email', className: 'wrap-anywhere', cell: ({ Email }) => <bdi>{Email}</bdi> },
+            { label: 'Email', sort: 'Email', cell: ({ Email }) => <bdi className="line-clamp-2 wrap-anywhere">{Email}</bdi> },
             { label: translate('Роль'), sort: 'Role', width: 'w-36', cell: ({ Role }) => <RoleBadge role={Role} /> },
             { label: translate('Статус'), sort: 'IsActive', width: 'w-36', cell: statusOf },
             { label: translate('Создан'), sort: 'CreatedAt', width: 'w-28', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
@@ -75,7 +75,7 @@ export function UsersPage() {
                   <UserLink user={user} />
                   <EditLink user={user} />
                 </div>
-                <p className="wrap-anywhere text-muted">
+                <p className="line-clamp-2 wrap-anywhere text-muted">
                   <bdi>{user.Email}</bdi>
                 </p>
               </div>
