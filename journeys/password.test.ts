@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest'
-import { addAdministrator } from './addAdministrator'
+import { addColleague } from './addColleague'
 import { audit } from './audit'
 import { followLetter } from './followLetter'
 import { deskAndPhone, openPage } from './openPage'
 import { signInOn } from './signIn'
 
 it.each(deskAndPhone)('a changed password signs the other browser out, $viewport.width pixels wide', async (browser) => {
-  const colleague = await addAdministrator()
+  const colleague = await addColleague()
   const page = await openPage(browser)
   const otherPage = await openPage(browser)
   await signInOn(page, colleague)
@@ -35,7 +35,7 @@ it.each(deskAndPhone)('a changed password signs the other browser out, $viewport
 })
 
 it.each(deskAndPhone)('whoever has lost his password gets back in by a letter, $viewport.width pixels wide', async (browser) => {
-  const { email } = await addAdministrator()
+  const { email } = await addColleague()
   const page = await openPage(browser)
   await page.goto('/login')
   await page.getByRole('link', { name: 'Забыли пароль?' }).click()

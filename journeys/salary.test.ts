@@ -1,7 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { Module } from '../records/modules'
+import { addColleague } from './addColleague'
 import { openNewOrder } from './openNewOrder'
-import { signIn } from './signIn'
+import { deskAndPhone, openPage } from './openPage'
+import { signIn, signInOn } from './signIn'
 
 /** The administrator, who says yes to every question. */
 async function signInResolute(width = 1440) {
@@ -12,15 +15,18 @@ async function signInResolute(width = 1440) {
 
 const openSection = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first().click()
 
-/** A new master earns 1 000 roubles with an order that is closed today. Gives back its number. */
-async function earn(page: Page, master: string) {
+async function addMaster(page: Page, master: string) {
   await openSection(page, 'Мастера')
   await page.getByRole('link', { name: '+ Мастер' }).click()
   await page.getByLabel('ФИО').fill(master)
   await page.getByLabel('Телефон').fill('8 900 555-01-77')
   await page.getByRole('button', { name: 'Создать' }).click()
   await page.getByRole('link', { name: master }).waitFor()
+}
 
+/** A new master earns 1 000 roubles with an order that is closed today. Gives back its number. */
+async function earn(page: Page, master: string) {
+  await addMaster(page, master)
   const number = await openNewOrder(page)
   await page.getByRole('main').getByRole('button', { name: 'Услуги', exact: true }).click()
   await page.getByRole('button', { name: 'Добавить услугу' }).click()
@@ -110,4 +116,28 @@ it.each([1440, 390])('an order is taken out of the calculation and back, in a wi
   await exclusion.getByRole('button', { name: 'Вернуть в расчёт' }).click()
   await exclusion.waitFor({ state: 'detached' })
   await page.getByText(/1\s000,00/).first().waitFor()
+})
+
+it.each(deskAndPhone)('who keeps the masters, and does nothing else, pays them but takes no payment back, $viewport.width pixels wide', async (device) => {
+  const page = await openPage(device)
+  await signInOn(page, await addColleague(Module.Masters))
+  const questions: string[] = []
+  page.on('dialog', (dialog) => {
+    questions.push(dialog.message())
+    void dialog.accept()
+  })
+  const master = `Громов Пётр ${device.viewport.width}`
+  await addMaster(page, master)
+  await page.getByRole('link', { name: master }).click()
+  await page.getByRole('main').getByRole('button', { name: 'Выплаты' }).click()
+  await page.getByRole('button', { name: 'Добавить выплату' }).click()
+  await page.getByRole('dialog').getByLabel('Сумма').fill('400,5')
+  await page.getByRole('dialog').getByRole('button', { name: 'Сохранить' }).dblclick()
+  const total = page.getByRole('row', { name: 'Итого' })
+  await total.getByText('400,50').waitFor()
+
+  await page.getByRole('button', { name: 'Удалить' }).click()
+  await expect.poll(() => questions).toEqual([expect.stringMatching(/^Удалить выплату 400,50/), 'Недостаточно прав для удаления выплаты'])
+  await total.getByText('400,50').waitFor()
+  expect(await page.getByRole('link', { name: /Заказ-наряды|Зарплата|Касса/ }).count()).toBe(0)
 })
