@@ -44,7 +44,7 @@ export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSa
       onSort={onViewChange}
       columns={[
         { label: translate('Клиент'), sort: 'FullName', width: 'w-[24%]', cell: (client) => <ClientName client={client} /> },
-        { label: translate('Тип'), sort: 'ClientType', width: 'w-[13%]', cell: (client) => <ClientTypeBadge type={client.ClientType} /> },
+        { label: translate('Тип'), sort: 'ClientType', width: 'w-[14%]', cell: (client) => <ClientTypeBadge type={client.ClientType} /> },
         {
           label: translate('Автомобили'),
           cell: (client) => (

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import type { UserProfile } from '../../records/identity'
 import { useAuth } from '../core/AuthProvider'
 import { translate } from '../i18n/translate'
+import { breakable } from '../i18n/withSoftHyphens'
 import { usePageHeader } from './PageHeaderProvider'
 import { fullName } from './user/fullName'
 import { roleLabel } from './user/roleLabels'
@@ -14,10 +15,10 @@ export function AppHeader() {
   const { meta } = usePageHeader()
 
   return (
-    <header className="flex h-[64px] shrink-0 items-center justify-between gap-4 border-b border-line px-4 md:px-6">
+    <header className="flex min-h-[64px] shrink-0 items-center justify-between gap-4 border-b border-line px-4 py-1 md:px-6">
       <div className="min-w-0">
-        <h1 dir="auto" className="truncate text-lg font-semibold">{meta?.title ?? user?.AccountName ?? translate('Korvalis')}</h1>
-        {meta?.subtitle && <p dir="auto" className="truncate text-xs text-muted">{meta.subtitle}</p>}
+        <h1 dir="auto" className="line-clamp-2 text-lg/6 font-semibold wrap-break-word">{breakable(meta?.title ?? user?.AccountName ?? translate('Korvalis'))}</h1>
+        {meta?.subtitle && <p dir="auto" className="line-clamp-2 text-xs text-muted">{meta.subtitle}</p>}
       </div>
       {user && <UserMenu user={user} onLogout={logout} />}
     </header>

@@ -7,10 +7,9 @@ interface BadgeProps {
   children: ReactNode
 }
 
-/** The label is cut inside: cut on the outside, the badge would lose the baseline of its row. */
 export const Badge = ({ tone = 'neutral', style, className = '', children }: BadgeProps) => (
   <span style={style} className={`badge badge-${tone} ${className}`}>
-    <span className="truncate">{children}</span>
+    <span className="min-w-0">{children}</span>
   </span>
 )
 
@@ -24,6 +23,6 @@ interface OrderStatusBadgeProps {
 
 export const OrderStatusBadge = ({ status, label }: OrderStatusBadgeProps) => (
   <span className={`badge ${orderStatusClass(status)}`}>
-    <span className="truncate">{label}</span>
+    <span className="min-w-0">{label}</span>
   </span>
 )

@@ -58,6 +58,7 @@ export function AcceptButton({ request, actions }: RequestActionProps) {
     <Button
       variant="primary"
       size="sm"
+      wraps
       className="max-sm:grow"
       disabled={actions.isBusy(request)}
       data-telemetry-id="booking.accept"

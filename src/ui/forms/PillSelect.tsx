@@ -10,7 +10,7 @@ interface PillSelectProps extends ComponentProps<'select'> {
 export function PillSelect({ label, className = '', ...rest }: PillSelectProps) {
   return (
     <span className={`pill-select ${className}`}>
-      <span aria-hidden className="truncate">
+      <span aria-hidden className="min-w-0">
         {label}
       </span>
       <IconChevronDown size={13} aria-hidden className="shrink-0" />

@@ -1,4 +1,5 @@
 import { IconArrowDown, IconArrowUp, IconSelector } from '@tabler/icons-react'
+import { breakable } from '../../i18n/withSoftHyphens'
 import { HeaderCell } from './table'
 
 export type SortDirection = 'asc' | 'desc'
@@ -46,7 +47,7 @@ const SortButton = ({ label, dir, onClick }: SortButtonProps) => (
     onClick={onClick}
     className={`relative inline-flex items-center gap-0.5 rounded-small text-start font-semibold tracking-[inherit] uppercase hover:text-ink touch:after:absolute touch:after:-inset-3.5 ${dir ? 'text-ink' : ''}`}
   >
-    {label}
+    {breakable(label)}
     <SortArrow dir={dir} />
   </button>
 )

@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
+import { breakable } from '../../i18n/withSoftHyphens'
 
 interface PartProps {
   className?: string
@@ -41,8 +42,12 @@ interface AlignProps {
   align?: keyof typeof alignments
 }
 
-export function HeaderCell({ align = 'left', className = '', ...rest }: Omit<ComponentProps<'th'>, 'align'> & AlignProps) {
-  return <th className={`head-cell ${alignments[align]} ${className}`} {...rest} />
+export function HeaderCell({ align = 'left', className = '', children, ...rest }: Omit<ComponentProps<'th'>, 'align'> & AlignProps) {
+  return (
+    <th className={`head-cell ${alignments[align]} ${className}`} {...rest}>
+      {typeof children === 'string' ? breakable(children) : children}
+    </th>
+  )
 }
 
 /** A bare text keeps its own direction: "ООО «Ромашка»" ends with its mark in an Arabic table, too. */

@@ -69,7 +69,7 @@ const HistoryEntry = ({ entry }: { entry: OrderHistoryEntry }) => (
 
 const Value = ({ caption, value }: { caption: string; value: string | null }) => (
   <div className="flex gap-2 whitespace-pre-line">
-    <span className="w-12 shrink-0 text-muted @2xl:sr-only">{caption}</span>
+    <span className="w-16 shrink-0 text-muted @2xl:sr-only">{caption}</span>
     <span className="min-w-0">{value ?? <NoValue />}</span>
   </div>
 )

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { partsTotal } from '../../../../records/lineAmounts'
 import { translate } from '../../../i18n/translate'
+import { breakable } from '../../../i18n/withSoftHyphens'
 import { AddLineButton, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { PartLineState } from '../orderLines'
@@ -24,7 +25,7 @@ export function PartsTab({ lines, onChange }: PartsTabProps) {
       {lines.length > 0 && (
         <>
           <LinesHead className={`${partGrid} @max-[55em]:hidden`}>
-            <span>{translate('Артикул')}</span>
+            <span className="leading-3.5 whitespace-normal">{breakable(translate('Артикул'))}</span>
             <span>{translate('Бренд')}</span>
             <span>{translate('Название')}</span>
             <span className="text-end">{translate('Кол-во')}</span>

@@ -1,0 +1,102 @@
+import type { Page } from 'playwright-core'
+
+export interface ScreenReading {
+  /** What nobody can read as it stands, by the place on the screen: "cut", "broken", "outside" and "overlaps". */
+  faults: Record<string, string>
+  /** All that can be read or heard. */
+  texts: string[]
+}
+
+/** Reads what a screen shows, as far as it can be read. */
+export const readScreen = (page: Page): Promise<ScreenReading> => page.evaluate(readTexts)
+
+/** Runs in the page: nothing of this file comes with it. */
+function readTexts(): ScreenReading {
+  interface ShownText {
+    text: string
+    place: string
+    element: Element
+    lines: DOMRect[]
+  }
+  const faults: Record<string, string> = {}
+  const texts: string[] = []
+  const shown: ShownText[] = []
+
+  const placeOf = (element: Element): string => {
+    const steps: string[] = []
+    for (let each = element; each !== document.body && each.parentElement; each = each.parentElement) {
+      steps.unshift(`${each.localName}${[...each.parentElement.children].indexOf(each)}`)
+    }
+    return steps.join('>')
+  }
+  const isClipping = (style: CSSStyleDeclaration) => /hidden|clip/.test(style.overflowX)
+  const isScrolling = (style: CSSStyleDeclaration) => /auto|scroll/.test(style.overflowX)
+  /** Not scrolled out of its frame. */
+  const isInView = (element: Element, { top, bottom }: DOMRect) => {
+    for (let each: Element | null = element; each; each = each.parentElement) {
+      const box = each.getBoundingClientRect()
+      if (getComputedStyle(each).overflowY !== 'visible' && (bottom < box.top + 4 || top > box.bottom - 4)) return false
+    }
+    return true
+  }
+  const floats = (element: Element) => {
+    for (let each: Element | null = element; each; each = each.parentElement) if (/sticky|fixed/.test(getComputedStyle(each).position)) return each
+    return null
+  }
+
+  const range = document.createRange()
+  const nodes = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
+  for (let node = nodes.nextNode(); node; node = nodes.nextNode()) {
+    const element = node.parentElement!
+    const text = node.textContent!.trim()
+    if (!text || element.closest('script, style, option, svg') || !element.checkVisibility({ visibilityProperty: true, opacityProperty: true })) continue
+    texts.push(text)
+    range.selectNodeContents(node)
+    const lines = [...range.getClientRects()].filter(({ width, height }) => width > 1 && height > 1)
+    // Only for screen readers.
+    if (lines.length === 0 || element.closest('.sr-only')) continue
+    const place = placeOf(element)
+    shown.push({ text, place, element, lines: lines.filter((line) => isInView(element, line)) })
+
+    const start = Math.min(...lines.map(({ left }) => left))
+    const end = Math.max(...lines.map(({ right }) => right))
+    let frame: Element | null = element
+    for (; frame && frame !== document.body; frame = frame.parentElement) {
+      const style = getComputedStyle(frame)
+      if (isScrolling(style)) break
+      const box = frame.getBoundingClientRect()
+      const isTooHigh = /hidden|clip/.test(style.overflowY) && Math.max(...lines.map(({ bottom }) => bottom)) > box.bottom + 4
+      if (isClipping(style) && (start < box.left - 1 || end > box.right + 1 || isTooHigh)) {
+        faults[`cut ${place}`] = text
+        break
+      }
+    }
+    if ((!frame || frame === document.body) && (start < -1 || end > innerWidth + 1)) faults[`outside ${place}`] = text
+
+    for (const { 0: word, index } of node.textContent!.matchAll(/[\p{L}\u00AD]{3,}/gu)) {
+      if (word.includes('\u00AD')) continue
+      range.setStart(node, index)
+      range.setEnd(node, index + word.length)
+      const tops = new Set([...range.getClientRects()].map(({ top }) => Math.round(top)))
+      if (tops.size > 1) faults[`broken ${place}`] = word
+    }
+  }
+
+  for (const [at, one] of shown.entries()) {
+    for (const other of shown.slice(at + 1)) {
+      if (one.element.contains(other.element) || other.element.contains(one.element)) continue
+      // What stays in view lies over what scrolls below it.
+      if (floats(one.element) !== floats(other.element)) continue
+      const isOver = one.lines.some((a) =>
+        other.lines.some((b) => Math.min(a.right, b.right) - Math.max(a.left, b.left) > 2 && Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > 5),
+      )
+      if (isOver && !faults[`cut ${one.place}`] && !faults[`cut ${other.place}`]) {
+        faults[`overlaps ${one.place}`] = `${one.text} | ${other.text}`
+      }
+    }
+  }
+  for (const element of document.querySelectorAll('[title], [aria-label]')) {
+    if (element.checkVisibility()) texts.push(...[element.getAttribute('title'), element.getAttribute('aria-label')].filter((text) => text !== null))
+  }
+  return { faults, texts }
+}
