@@ -17,7 +17,7 @@ export default defineConfig({
         },
       },
       {
-        test: { ...patience, name: 'server', environment: 'node', include: ['server/**/*.test.ts'], globalSetup: './server/testing/globalSetup.ts' },
+        test: { ...patience, name: 'server', environment: 'node', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'], globalSetup: './server/testing/globalSetup.ts' },
       },
       {
         test: {

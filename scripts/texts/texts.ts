@@ -8,9 +8,6 @@ import { checkLanguage, isPlural, pluralCategories } from './checkLanguage'
 import { collectRefusals, collectShownTexts } from './collectTexts'
 import { hasTables, readTables, storeTranslations, type Translation } from './languageTables'
 
-/** What they lack is named, but counts as no fault yet. */
-const languagesUnderWay = languageRegistry.languages.map(({ code }) => code)
-
 const file = 'texts.json'
 /** Each Russian text with its translations by language. */
 type OpenedTexts = Record<string, Record<string, Translation>>
@@ -58,16 +55,15 @@ function isFilled(translation: Translation | undefined): translation is Translat
 }
 
 function check() {
-  for (const language of targets.filter(({ code }) => hasTables(code))) {
-    const faults = checkLanguage(language, texts.keys())
-    const isUnderWay = languagesUnderWay.includes(language.code)
-    if (faults.length) console.log(isUnderWay ? `${language.code} is under way: ${faults.length} to go` : faults.join('\n'))
-    if (faults.length && !isUnderWay) process.exitCode = 1
-  }
-  for (const refusal of [...collectRefusals()].filter((text) => !isRecognised(text))) {
-    console.log(`src/i18n/serverMessages.json lacks ${JSON.stringify(refusal)}`)
-    process.exitCode = 1
-  }
+  const unknown = [...collectRefusals()].filter((refusal) => !isRecognised(refusal))
+  const faults = [
+    ...unknown.map((refusal) => `src/i18n/serverMessages.json lacks ${JSON.stringify(refusal)}`),
+    // A language without tables isn't offered yet.
+    ...targets.filter(({ code }) => hasTables(code)).flatMap((language) => checkLanguage(language, texts.keys())),
+  ]
+  if (faults.length === 0) return
+  console.log(faults.join('\n'))
+  process.exitCode = 1
 }
 
 /** Whether the client will find the translation of a refusal, in which variable parts read "{}". */

@@ -19,8 +19,9 @@ beforeAll(() => {
     'Деталь {0} не найдена': '',
     'Деталь {0} не найдена на складе {1}': 'Store {1} has no part {0}, nor {2}',
     'Цена (в {0}) неверна.': 'Wrong price ({0}).',
+    'Пустое имя в строке {n}': 'Line {n} has no name',
   })
-  const messages = ['Аккаунт не найден', 'Деталь {0} не найдена', 'Деталь {0} не найдена на складе {1}', 'Цена (в {0}) неверна.']
+  const messages = ['Аккаунт не найден', 'Деталь {0} не найдена', 'Деталь {0} не найдена на складе {1}', 'Цена (в {0}) неверна.', 'Пустое имя в строке {n}']
   serverMessageLoaders['./serverMessages.json'] = async () => Object.fromEntries(messages.map((text) => [textKey(text), text]))
 })
 
@@ -106,6 +107,7 @@ describe('translateServerMessage', () => {
     expect(translateServerMessage('Аккаунт не найден')).toBe('No such account')
     expect(translateServerMessage(message)).toBe('Store Основной has no part «A-1»\nфильтр, nor ')
     expect(translateServerMessage('Цена (в рублях) неверна.')).toBe('Wrong price (рублях).')
+    expect(translateServerMessage('Пустое имя в строке 7')).toBe('Line 7 has no name')
   })
 
   it('keeps the text of the back end when the first template that fits has no translation', async () => {
