@@ -58,12 +58,12 @@ export function UsersPage() {
           records={users.items}
           sort={view}
           onSort={changeView}
-          leastWidth={62}
+          leastWidth={68}
           columns={[
             { label: translate('ФИО'), sort: 'FullName', width: 'w-[24%]', cell: (user) => <UserLink user={user} className="hover:underline" /> },
-            { label: 'Email', sort: 'Email', cell: ({ Email }) => <bdi className="line-clamp-2 wrap-anywhere">{Email}</bdi> },
+            { label: 'Email', sort: 'Email', cell: ({ Email }) => <bdi className="line-clamp-3 wrap-anywhere">{Email}</bdi> },
             { label: translate('Роль'), sort: 'Role', width: 'w-36', cell: ({ Role }) => <RoleBadge role={Role} /> },
-            { label: translate('Статус'), sort: 'IsActive', width: 'w-36', cell: statusOf },
+            { label: translate('Статус'), sort: 'IsActive', width: 'w-40', cell: statusOf },
             { label: translate('Создан'), sort: 'CreatedAt', width: 'w-28', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
             { label: translate('Вход'), sort: 'LastLoginAt', width: 'w-28', cell: ({ LastLoginAt }) => (LastLoginAt ? <bdi>{formatDate(LastLoginAt)}</bdi> : <NoValue />) },
             { label: translate('Действия'), hidesLabel: true, align: 'right', width: 'w-16', cell: (user) => <EditLink user={user} /> },
@@ -75,7 +75,7 @@ export function UsersPage() {
                   <UserLink user={user} />
                   <EditLink user={user} />
                 </div>
-                <p className="line-clamp-2 wrap-anywhere text-muted">
+                <p className="line-clamp-3 wrap-anywhere text-muted">
                   <bdi>{user.Email}</bdi>
                 </p>
               </div>
