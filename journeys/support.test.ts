@@ -56,4 +56,6 @@ it.each(['administrator', 'operator'] as const)('on the phone of the %s the late
   }
   await expect.poll(() => findEnd(composer)).toBeLessThan(phone.viewport.height - keyboard)
   await expect.poll(async () => (await findEnd(latest)) < (await composer.boundingBox())!.y).toBe(true)
+  // The messages scroll, never the page around them.
+  expect(await page.locator('[data-page-fill]').evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBe(0)
 })

@@ -34,7 +34,7 @@ export function SupportConversation({ threadId, title, subtitle, onMessageSent }
           <h2 dir="auto" className="truncate text-base font-semibold">{title}</h2>
           <p dir="auto" className="truncate text-xs text-muted">{subtitle}</p>
         </div>
-        <div ref={area} role="log" aria-label={title} onScroll={onScroll} className="min-h-0 grow overflow-y-auto -outline-offset-2">
+        <div ref={area} role="log" aria-label={title} onScroll={onScroll} className="relative min-h-0 grow overflow-y-auto -outline-offset-2">
           <div className="p-4">
             {loading && <Skeleton rows={4} />}
             {error && !messages && <LoadError onRetry={reload}>{error}</LoadError>}
