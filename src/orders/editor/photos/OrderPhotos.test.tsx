@@ -24,7 +24,10 @@ function openPhotos(names: string[], readOnly = false) {
     modules: [Module.Orders, Module.Photos],
     answer(path, { method, body }) {
       if (!path.startsWith(photosPath)) return undefined
-      if (method === 'GET') return path === `${photosPath}?kind=defect` ? { Content: names.map(makePhoto) } : new Response('picture')
+      if (method === 'GET') {
+        if (path === `${photosPath}?kind=defect`) return { Content: names.map(makePhoto) }
+        return new Response('picture', { status: lost.some((name) => decodeURIComponent(path).includes(name)) ? 502 : 200 })
+      }
       const file = body instanceof FormData ? (body.get('file') as File).name : path.slice(photosPath.length)
       requests.push(`${method} ${decodeURIComponent(file)}`)
       if (lost.includes(file)) throw new TypeError('Failed to fetch')
@@ -92,6 +95,16 @@ it('shows the photos one by one, by keys and by touch, and again from the start'
 
   await userEvent.keyboard('{Escape}')
   expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+it('fetches a photo again that was out of reach', async () => {
+  lost = ['2.jpg']
+  openPhotos(['1.jpg', '2.jpg'])
+  const retry = await screen.findByRole('button', { name: /^Файл недоступен/ })
+  await waitFor(() => expect(shownPhotos()).toEqual(['1.jpg']))
+  lost = []
+  await userEvent.click(retry)
+  await waitFor(() => expect(shownPhotos()).toEqual(['1.jpg', '2.jpg']))
 })
 
 it('names a picture that the browser can’t draw, and still offers the file', async () => {

@@ -2,11 +2,10 @@ import { IconTrash } from '@tabler/icons-react'
 import { type ReactNode, useEffect } from 'react'
 import type { OrderPhoto } from '../../../../records/orders'
 import { orderPhotoUrl } from '../../../core/api'
-import { outcomeOf } from '../../../core/outcomeOf'
-import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
 import { CloseIcon } from '../../../ui/CloseIcon'
 import { FileImage } from '../../../ui/images/FileImage'
+import { useProtectedFile } from '../../../ui/images/useProtectedFile'
 import type { PhotoUpload } from './usePhotoUploads'
 
 interface PhotoTileProps {
@@ -24,23 +23,22 @@ interface PhotoTileProps {
 
 export function PhotoTile({ photo, accountId, orderId, file, onFetched, onOpen, onRequestDelete }: PhotoTileProps) {
   const { Id, OriginalFileName: name } = photo
+  const { data: fetched, error, reload } = useProtectedFile(file ? null : orderPhotoUrl(accountId, orderId, Id))
 
   useEffect(() => {
-    if (file) return
-    let ended = false
-    void outcomeOf(apiClient.getFile(orderPhotoUrl(accountId, orderId, Id)), '').then(({ content }) => {
-      if (content && !ended) onFetched(Id, content)
-    })
-    return () => {
-      ended = true
-    }
-  }, [accountId, orderId, Id, file, onFetched])
+    if (fetched) onFetched(Id, fetched)
+  }, [Id, fetched, onFetched])
 
   return (
     <Tile>
       {file ? (
         <button type="button" title={name} onClick={onOpen} className="size-full cursor-zoom-in rounded-[inherit] -outline-offset-2">
           <Thumbnail file={file} name={name} />
+        </button>
+      ) : error ? (
+        <button type="button" onClick={reload} className="size-full rounded-[inherit] p-1 text-xs -outline-offset-2">
+          <span className="block text-muted">{translate('Файл недоступен')}</span>
+          <span className="font-semibold text-accent-ink">{translate('Повторить')}</span>
         </button>
       ) : (
         <div className="size-full animate-pulse bg-neutral-soft" />
