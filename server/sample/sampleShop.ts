@@ -1,9 +1,12 @@
+import { eq } from 'drizzle-orm'
 import type { Queries } from '../core/database'
+import { accounts } from '../tables/operator'
 import { makeAccount } from './builders/operator'
 import { makeSampleBookings } from './booking'
 import { makeSampleCashDesk } from './cashDesk'
 import { makeSampleCatalogue } from './catalogue'
 import { makeSampleClients } from './clients'
+import { daysAgo } from './daysAgo'
 import { makeSampleDevTasks } from './devTasks'
 import { makeSampleDocuments } from './documents'
 import { makeSampleFindings } from './findings'
@@ -20,6 +23,7 @@ export async function makeSampleShop(tx: Queries, passwordHashes: { administrato
     email: 'info@garage-lesnaya.example',
     administrator: { email: SAMPLE_ADMINISTRATOR, passwordHash: passwordHashes.administrator },
   })
+  await tx.update(accounts).set({ CreatedAt: daysAgo(400) }).where(eq(accounts.Id, accountId))
   await makeSampleTeam(tx, accountId, administratorId, passwordHashes.employee)
   const catalogue = await makeSampleCatalogue(tx, accountId)
   await makeSampleClients(tx, accountId)

@@ -7,6 +7,7 @@ import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useListView } from '../../shell/useListView'
+import { bringIntoView } from '../../ui/bringIntoView'
 import { Button, LinkButton } from '../../ui/buttons/Button'
 import { Card } from '../../ui/Card'
 import { Modal } from '../../ui/dialogs/Modal'
@@ -63,7 +64,12 @@ export function ActivityLogPage() {
           </Button>
         )}
       </div>
-      {log.error && <LoadError onRetry={log.reload}>{log.error}</LoadError>}
+      {log.error && (
+        // The pages are turned below the rows, which stay.
+        <div ref={bringIntoView} className="scroll-mt-4">
+          <LoadError onRetry={log.reload}>{log.error}</LoadError>
+        </div>
+      )}
       {opened && (
         <Modal key={opened.Id} open onClose={() => setOpened(null)} title={translate('Запись журнала')} size="xl">
           <ActivityEntryDetails entry={opened} />
