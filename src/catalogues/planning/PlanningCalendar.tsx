@@ -77,12 +77,13 @@ export function PlanningCalendar({ bays, events, view, onDaysChange, onMove, onO
     }
   }, [])
   useEffect(() => {
-    const fit = () => fitSlots(calendar.current!, box.current!, view)
+    const main = box.current!.querySelector('.ec-main')!
+    const fit = () => fitSlots(calendar.current!, main, view)
     // First the width: the view scrolls to today by it.
     fit()
     calendar.current!.setOption('view', view)
     const observer = new ResizeObserver(fit)
-    observer.observe(box.current!)
+    observer.observe(main)
     return () => observer.disconnect()
   }, [view])
   useEffect(() => void calendar.current?.setOption('resources', bays.map(({ Id, Name }) => ({ id: Id, title: Name }))), [bays])
@@ -135,9 +136,9 @@ const slots = {
 }
 
 /** The shown days fill the sheet. Where they have no room, it scrolls sideways. */
-function fitSlots(calendar: Calendar, box: HTMLElement, view: PlanningView) {
+function fitSlots(calendar: Calendar, main: Element, view: PlanningView) {
   const { count, leastWidth, widthToScroll } = slots[view]
-  const room = box.clientWidth - (box.querySelector<HTMLElement>('.ec-sidebar')?.offsetWidth ?? 0)
+  const room = main.clientWidth - (main.querySelector<HTMLElement>('.ec-sidebar')?.offsetWidth ?? 0)
   calendar.setOption('slotWidth', room / count < leastWidth ? widthToScroll : room / count)
 }
 
