@@ -2,6 +2,7 @@ import type { SalaryExclusion } from '../../../records/finance'
 import { formatDateTime } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
+import { onSingleClick } from '../../ui/buttons/onSingleClick'
 import { Card, Kicker } from '../../ui/Card'
 import { LoadError } from '../../ui/feedback/LoadError'
 import type { Exclusions } from './useSalaryExclusions'
@@ -32,11 +33,14 @@ export function SalaryExclusions({ exclusions }: { exclusions: Exclusions }) {
               </p>
               <p className="text-xs text-muted">{describeExclusion(exclusion)}</p>
             </div>
+            {/* Asks nothing. So one press returns one order, whatever moves under the pointer or gets the focus next. */}
             <Button
               size="sm"
+              data-bin
               loading={exclusions.returning === exclusion.Id}
-              disabled={exclusions.returning !== '' && exclusions.returning !== exclusion.Id}
-              onClick={() => void exclusions.giveBack(exclusion)}
+              aria-disabled={exclusions.returning !== ''}
+              onKeyDown={(event) => event.repeat && event.preventDefault()}
+              onClick={onSingleClick(({ currentTarget }) => void exclusions.giveBack(exclusion, currentTarget))}
             >
               {translate('Вернуть в расчёт')}
             </Button>

@@ -188,8 +188,13 @@ function AccrualTable({ master, exclusions }: AccrualsProps) {
   )
 }
 
+/** Keeps the focus while it is disabled: the line that moves up into its place has it then. */
 const ExcludeButton = ({ master, line, exclusions }: { master: SalaryReportMaster; line: SalaryAccrualLine; exclusions: Exclusions }) => (
-  <IconButton title={translate('Убрать из расчёта')} disabled={exclusions.isBeingExcluded(master, line)} onClick={() => void exclusions.exclude(master, line)}>
+  <IconButton
+    title={translate('Убрать из расчёта')}
+    aria-disabled={exclusions.isBeingExcluded(master, line)}
+    onClick={() => void exclusions.exclude(master, line)}
+  >
     <CloseIcon size={14} />
   </IconButton>
 )

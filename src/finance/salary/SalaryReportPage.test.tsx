@@ -1,7 +1,7 @@
-import { act, screen, waitFor, within } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import type { SalaryReport, SalaryReportMaster } from '../../../records/finance'
+import type { SalaryExclusion, SalaryReport, SalaryReportMaster } from '../../../records/finance'
 import { Module } from '../../../records/modules'
 import { clearSession } from '../../core/session'
 import { makeProfile } from '../../testing/makeProfile'
@@ -27,9 +27,19 @@ const makeReport = (Balance: number): SalaryReport => {
   return { Masters: [master], TotalAccrued: 900, TotalPaid: 100, TotalBalance: Balance }
 }
 
-/** The queries of the reports that were asked for, and what was posted. */
+const makeExclusion = (OrderNumber: string): SalaryExclusion => ({
+  Id: OrderNumber,
+  OrderNumber,
+  MasterName: null,
+  CreatedAt: '2026-06-10T09:00:00Z',
+  ExcludedByUserName: '',
+  Reason: null,
+})
+
+/** The queries of the reports that were asked for, what was posted, and the paths of what was deleted. */
 let asked: string[]
 let posted: object[]
+let deleted: string[]
 /** What the back end answers to a report's query; it may take its time, and fail. */
 let answerReport: (query: string) => object | Promise<object>
 
@@ -37,6 +47,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 5, 15) })
   asked = []
   posted = []
+  deleted = []
   answerReport = () => ({ Content: makeReport(500) })
   openShell(makeProfile({ Role: 'AccountAdmin' }), {
     address: '/accounts/account-1/salary',
@@ -44,12 +55,14 @@ beforeEach(() => {
     modules: [Module.Salary],
     answer(path, { method, body }) {
       if (method === 'POST' && body) posted.push(JSON.parse(String(body)))
+      if (method === 'DELETE') deleted.push(path)
       if (path.startsWith(`${account}/salary?`)) {
         const query = path.split('?')[1]!
         asked.push(query)
         return answerReport(query)
       }
       if (path.startsWith(payments)) return { Content: { Id: 'payment-1', Amount: 500, PaidAt: '2026-06-15', PeriodFrom: null, PeriodTo: null, Note: null } }
+      if (path.endsWith('/exclusions')) return { Content: ['11', '12', '13'].map(makeExclusion) }
       return path.endsWith('/modules') ? undefined : { Content: [] }
     },
   })
@@ -124,4 +137,18 @@ it('renews the suggested sum behind the open dialog, but nothing that was typed'
   await act(async () => answer({ Content: makeReport(300) }))
   await waitFor(() => expect(dialog.getByLabelText(/^Сумма/)).toHaveProperty('value', '300'))
   expect(dialog.getByLabelText('Комментарий')).toHaveProperty('value', 'аванс')
+})
+
+it('returns one order to the calculation with one press, and the keyboard goes on at the next', async () => {
+  const buttons = () => screen.findAllByRole('button', { name: 'Вернуть в расчёт' })
+  fireEvent.click((await buttons())[0]!, { detail: 1 })
+  await waitFor(async () => expect(await buttons()).toHaveLength(2))
+  // The other half of the double click meets the next order.
+  fireEvent.click((await buttons())[0]!, { detail: 2 })
+  expect(deleted).toEqual([`${account}/salary/exclusions/11`])
+
+  act(() => screen.getAllByRole('button', { name: 'Вернуть в расчёт' })[0]!.focus())
+  await userEvent.keyboard('{Enter}')
+  await waitFor(async () => expect(await buttons()).toHaveLength(1))
+  expect((await buttons())[0]).toBe(document.activeElement)
 })

@@ -5,6 +5,7 @@ import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
+import { findNextBin } from '../../ui/buttons/findNextBin'
 
 export type Exclusions = ReturnType<typeof useSalaryExclusions>
 
@@ -18,6 +19,7 @@ export function useSalaryExclusions(path: string, onChanged: () => void) {
 
   /** The order counts for this master no longer, with all of his lines. */
   async function exclude({ MasterId, MasterName }: SalaryReportMaster, { OrderId, OrderNumber }: SalaryAccrualLine) {
+    if (excluding === pairOf(MasterId, OrderId)) return
     const question = translate(
       'Убрать «{order} → {master}» из расчёта зарплаты?\n\nЗаказ-наряд не изменится, строка просто перестанет учитываться в отчёте за любой период. Вернуть её можно в блоке «Исключённые из расчёта» внизу этой страницы.',
       { order: OrderNumber, master: MasterName },
@@ -34,7 +36,10 @@ export function useSalaryExclusions(path: string, onChanged: () => void) {
     onChanged()
   }
 
-  async function giveBack({ Id }: SalaryExclusion) {
+  /** The keyboard goes on at the next one: the row goes with its button. */
+  async function giveBack({ Id }: SalaryExclusion, button: Element) {
+    if (returning) return
+    const nextButton = findNextBin(button)
     setReturning(Id)
     const { error } = await outcomeOf(apiClient.delete(`${path}/${Id}`), translate('Не удалось вернуть строку в расчёт'))
     setReturning('')
@@ -42,6 +47,7 @@ export function useSalaryExclusions(path: string, onChanged: () => void) {
       alert(error)
       return
     }
+    if (button === document.activeElement) nextButton?.focus()
     list.setData((known) => known.filter((exclusion) => exclusion.Id !== Id))
     onChanged()
   }
