@@ -3,6 +3,7 @@ import type { AccountUsageDashboard } from '../../../records/operator'
 import { useLoaded } from '../../core/useLoaded'
 import { formatNumber } from '../../i18n/formatNumber'
 import { markForTranslation, translate } from '../../i18n/translate'
+import { breakable } from '../../i18n/withSoftHyphens'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useListView } from '../../shell/useListView'
 import { LinkButton } from '../../ui/buttons/Button'
@@ -98,8 +99,8 @@ function KeyFigures({ of: { Kpi } }: { of: AccountUsageDashboard }) {
 
 /** The figures of a row stand on one line, however long the captions are. */
 const KpiTile = ({ label, value, hint }: { label: string; value: number; hint: string }) => (
-  <Card className="row-span-3 grid grid-rows-subgrid gap-y-0 p-4">
-    <Kicker>{label}</Kicker>
+  <Card className="row-span-3 grid grid-rows-subgrid gap-y-0 p-4 max-sm:px-3">
+    <Kicker className="wrap-anywhere">{breakable(label)}</Kicker>
     <p className="mt-1 text-2xl font-semibold tracking-[-0.01em]">{formatNumber(value)}</p>
     <p className="text-xs text-muted">{hint}</p>
   </Card>

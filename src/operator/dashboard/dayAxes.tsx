@@ -9,7 +9,8 @@ const dayFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { day: '
 /** Day and month of a UTC day. */
 const formatDay = (day: string) => dayFormat().format(new Date(day))
 
-const axisText = { fontSize: 'var(--type-xs)', fill: 'var(--muted)' }
+/** Arabic dates hold signs that turn them around, which the left-to-right chart would apply to their slash alone. */
+const axisText = { fontSize: 'var(--type-xs)', fill: 'var(--muted)', unicodeBidi: 'plaintext' } as const
 
 /** What all charts by day have in common. Not a component: the charts look for these among their own children. */
 export const dayAxes = () => (
@@ -24,7 +25,9 @@ export const dayAxes = () => (
 const DayTooltip = ({ active, label, payload }: TooltipContentProps) =>
   active && (
     <div className="rounded-small bg-surface px-3 py-2 text-xs text-ink shadow-float">
-      <p className="font-semibold">{formatDay(String(label))}</p>
+      <p className="font-semibold">
+        <bdi>{formatDay(String(label))}</bdi>
+      </p>
       {payload.map(({ name, value, color }) => (
         <p key={name} className="mt-1 flex items-center gap-2">
           <span className="size-2 rounded-full" style={{ background: color }} />
