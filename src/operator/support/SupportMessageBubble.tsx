@@ -30,8 +30,8 @@ export function SupportMessageBubble({ message, onCorrected, ...pictures }: Supp
 
   return (
     <li className={`group/bubble flex max-w-[min(78%,48em)] min-w-0 flex-col gap-1.5 rounded-panel px-3 py-2 ${isOwn ? 'self-end bg-accent-soft' : 'self-start bg-neutral-soft'}`}>
-      <div className="flex items-center gap-2">
-        <bdi className="min-w-0 truncate text-xs font-semibold">{AuthorName}</bdi>
+      <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
+        <bdi className="max-w-full truncate text-xs font-semibold">{AuthorName}</bdi>
         {AuthorIsAdmin && <Badge tone="outline">{translate('поддержка')}</Badge>}
         {canCorrect && !isCorrecting && (
           <IconButton
