@@ -128,7 +128,7 @@ function ProfitPartCard({ part }: { part: ProfitPartLine }) {
       </CardFigures>
       <div className="mt-2 flex items-baseline justify-between border-t border-line pt-2">
         {translate('Прибыль')}
-        <span className={`font-semibold ${profitTone(profitOf(part))}`}>{formatMoneyRub(profitOf(part))}</span>
+        <bdi className={`font-semibold ${profitTone(profitOf(part))}`}>{formatMoneyRub(profitOf(part))}</bdi>
       </div>
     </>
   )
@@ -225,7 +225,11 @@ const TwoLineHead = ({ first, second, align }: { first: string; second: string; 
   </HeaderCell>
 )
 
-const SecondLine = ({ children }: { children: string }) => <p className="text-xs text-muted">{children}</p>
+const SecondLine = ({ children }: { children: string }) => (
+  <p className="text-xs text-muted">
+    <bdi>{children}</bdi>
+  </p>
+)
 
 const MoneyCell = ({ value, second, className = '' }: { value: number; second?: string; className?: string }) => (
   <Cell align="right" className={`whitespace-nowrap ${className}`}>

@@ -228,11 +228,13 @@ function AccrualList({ master, exclusions }: AccrualsProps) {
           <li key={at} className="border-b border-line/70 py-2">
             <div className="flex items-baseline gap-2">
               <span className="grow font-medium">{line.OrderNumber}</span>
-              <span className="font-semibold">{formatMoneyRub(line.Amount)}</span>
+              <bdi className="font-semibold">{formatMoneyRub(line.Amount)}</bdi>
               {exclusions && <ExcludeButton master={master} line={line} exclusions={exclusions} />}
             </div>
             <p className="wrap-anywhere">{line.ServiceName}</p>
-            <p className="text-xs text-muted">{[formatDate(line.OrderDate), line.VehicleName, line.Description].filter(Boolean).join(' · ')}</p>
+            <p className="text-xs text-muted">
+              {formatDate(line.OrderDate)} · <bdi>{[line.VehicleName, line.Description].filter(Boolean).join(' · ')}</bdi>
+            </p>
           </li>
         ))}
       </ul>
@@ -254,6 +256,8 @@ const Figures = ({ accrued, paid, balance }: Record<'accrued' | 'paid' | 'balanc
 const Figure = ({ label, className = '', children }: { label: string; className?: string; children: number }) => (
   <>
     <dt className="text-muted">{label}</dt>
-    <dd className={`text-end whitespace-nowrap ${className}`}>{formatMoneyRub(children)}</dd>
+    <dd className={`text-end whitespace-nowrap ${className}`}>
+      <bdi>{formatMoneyRub(children)}</bdi>
+    </dd>
   </>
 )

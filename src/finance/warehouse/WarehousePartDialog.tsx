@@ -62,7 +62,9 @@ export function WarehousePartDialog({ part, path, onUpdated, onClose }: Warehous
 const Fact = ({ label, className = '', children }: { label: string; className?: string; children: ReactNode }) => (
   <div className={`min-w-0 ${className}`}>
     <dt className="text-xs text-muted">{label}</dt>
-    <dd className="font-medium wrap-anywhere">{children || <NoValue />}</dd>
+    <dd className="font-medium wrap-anywhere">
+      <bdi>{children || <NoValue />}</bdi>
+    </dd>
   </div>
 )
 

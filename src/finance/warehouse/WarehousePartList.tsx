@@ -105,7 +105,9 @@ const StatusBadge = ({ status }: { status: WarehouseStatus }) => <Badge tone={wa
 const Figure = ({ label, className = '', children }: { label: string; className?: string; children: ReactNode }) => (
   <div className="min-w-0">
     <dt className="text-xs text-muted">{label}</dt>
-    <dd className={`wrap-anywhere ${className}`}>{children}</dd>
+    <dd className={`wrap-anywhere ${className}`}>
+      <bdi>{children}</bdi>
+    </dd>
   </div>
 )
 
