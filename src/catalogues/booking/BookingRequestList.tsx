@@ -20,7 +20,7 @@ export function BookingRequestList({ requests, ...changes }: RequestChanges & { 
         { label: translate('Клиент'), width: 'w-[18%]', cell: (request) => <Visitor request={request} /> },
         { label: translate('Услуга'), cell: (request) => <Wish request={request} /> },
         { label: translate('Статус'), width: 'w-[13.5em]', cell: (request) => <StatusOfRequest request={request} actions={actions} /> },
-        { label: translate('Действия'), hidesLabel: true, width: 'w-[18.5em]', align: 'right', cell: (request) => <AcceptButton request={request} actions={actions} /> },
+        { label: translate('Действия'), hidesLabel: true, width: 'w-[21.5em]', align: 'right', cell: (request) => <AcceptButton request={request} actions={actions} /> },
       ]}
       card={(request) => (
         <Card className="flex flex-col gap-2 p-3">

@@ -2,7 +2,7 @@ import { IconCheck, IconSearch } from '@tabler/icons-react'
 import { useState } from 'react'
 import { isConnected, type Supplier, type SupplierKeyStatus, type SupplierKeysUpdate } from '../../../records/catalogues'
 import { apiClient } from '../../core/requests'
-import { currentLocale } from '../../i18n/languages'
+import { currentLanguage, currentLocale } from '../../i18n/languages'
 import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { Badge } from '../../ui/Badge'
@@ -25,6 +25,10 @@ interface SupplierCardProps {
 }
 
 const noKeys = { Key1: '', Key2: '' }
+
+/** Abbreviations such as API keep their capitals, and so do German nouns. */
+const withinSentence = (label: string) =>
+  currentLanguage() === 'de' ? label : label.replace(/^\p{Lu}(?!\p{Lu})/u, (letter) => letter.toLocaleLowerCase(currentLocale()))
 
 /** The shop's access to one supplier. Stored keys never come back: a field holds only what was just typed. */
 export function SupplierCard({ supplier, status, onStored, onOpenCatalogue }: SupplierCardProps) {
@@ -70,7 +74,7 @@ export function SupplierCard({ supplier, status, onStored, onOpenCatalogue }: Su
                 <FormField key={label} label={<KeyLabel label={translate(label)} mark={isKnown && translate('задан')} />}>
                   <Input
                     autoComplete={autoComplete}
-                    placeholder={isKnown ? '••••••••' : translate('Введите {field}', { field: translate(label).toLocaleLowerCase(currentLocale()) })}
+                    placeholder={isKnown ? '••••••••' : translate('Введите {field}', { field: withinSentence(translate(label)) })}
                     value={typed[key]}
                     onChange={({ target }) => {
                       setTyped({ ...typed, [key]: target.value })
