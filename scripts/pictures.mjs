@@ -12,6 +12,7 @@
  * @property {(page: import('playwright-core').Page) => import('playwright-core').Locator} [part] What the text beside the picture
  * speaks of: the picture begins there and shows no more than fits into an article. Without it, the whole window.
  * @property {number} [width] Of the window, for tables that need more room than such a part has.
+ * @property {number} [height] The same, for phones.
  */
 
 /** @type {Picture[]} */
@@ -60,7 +61,7 @@ export const pictures = [
   },
   { file: 'docs/img/communication/support', address: () => '/support', part: (page) => page.getByRole('button', { name: 'Прикрепить файл' }) },
   { file: 'docs/img/admin/appearance', address: () => '/settings?tab=theme', part: (page) => page.locator('.card', { hasText: 'Размер текста' }) },
-  { file: 'docs/img/mobile/available', address: ({ account }) => `${account}/orders`, width: 390 },
+  { file: 'docs/img/mobile/available', address: ({ account }) => `${account}/orders`, width: 390, height: 844 },
   {
     file: 'docs/img/booking/widget',
     address: ({ account }) => `${account}/booking-requests`,
@@ -76,7 +77,7 @@ export const pictures = [
     address: ({ account }) => `${account}/orders`,
     prepare: sortByLatestChange,
     part: (page) => page.getByRole('button', { name: 'Активные' }),
-    width: 1300,
+    width: 1272,
   },
   { file: 'docs/img/orders/card', address: ({ findings }) => findings, part: (page) => page.getByRole('link', { name: 'К списку заказов' }) },
   ...['inspection', 'defects', 'diagnostic', 'services', 'parts', 'documents'].map((tab) => ({

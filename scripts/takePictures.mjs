@@ -23,8 +23,8 @@ const browser = await chromium.launch({ executablePath: await findChromium() })
 const context = await browser.newContext({ baseURL: shop.address, locale: 'ru-RU', timezoneId: 'Europe/Moscow' })
 const places = await signIn()
 
-for (const { file, address, prepare, part, width = part ? roomForCut : 1440 } of pictures.filter((picture) => isWanted(picture.file))) {
-  const picture = sharp(await photograph(address(places), { width, height: 900 }, prepare, part))
+for (const { file, address, prepare, part, width = part ? roomForCut : 1440, height = 900 } of pictures.filter((picture) => isWanted(picture.file))) {
+  const picture = sharp(await photograph(address(places), { width, height }, prepare, part))
   const isForGuide = file.startsWith('docs/')
   const place = `public/${file}.${isForGuide ? 'png' : 'webp'}`
   await mkdir(path.join(root, path.dirname(place)), { recursive: true })
