@@ -18,6 +18,7 @@ import { useActiveToggle } from '../../ui/buttons/useActiveToggle'
 import { Card } from '../../ui/Card'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { Select } from '../../ui/forms/inputs'
+import { type ActiveChoice, ActiveFilter } from '../../ui/lists/ActiveFilter'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import { RecordList, type Sort } from '../../ui/lists/RecordList'
 import { SearchField } from '../../ui/lists/SearchField'
@@ -28,7 +29,7 @@ import { RoleBadge } from './RoleBadge'
 import { userFullName } from './userFullName'
 
 type SortKey = 'FullName' | 'Email' | 'Role' | 'IsActive' | 'CreatedAt' | 'LastLoginAt'
-export type UserView = Sort<SortKey> & { search: string; role: 'all' | 'AccountAdmin' | 'Employee'; status: 'all' | 'active' | 'inactive' }
+export type UserView = Sort<SortKey> & { search: string; role: 'all' | 'AccountAdmin' | 'Employee'; status: ActiveChoice }
 
 /** Who may sign in to the account. */
 export function UsersPage() {
@@ -148,17 +149,7 @@ function UserFilters({ view, onChange }: UserFiltersProps) {
         <option value="AccountAdmin">{translate('Администраторы')}</option>
         <option value="Employee">{translate('Сотрудники')}</option>
       </Select>
-      <Select
-        compact
-        aria-label={translate('Статус')}
-        value={view.status}
-        onChange={({ target }) => onChange({ status: target.value as UserView['status'] })}
-        className="w-auto grow max-sm:[&>.field]:field-sizing-content"
-      >
-        <option value="all">{translate('Все статусы')}</option>
-        <option value="active">{translate('Активные')}</option>
-        <option value="inactive">{translate('Деактивированные')}</option>
-      </Select>
+      <ActiveFilter value={view.status} onChange={(status) => onChange({ status })} className="w-auto grow max-sm:[&>.field]:field-sizing-content" />
     </div>
   )
 }

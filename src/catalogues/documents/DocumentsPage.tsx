@@ -3,35 +3,29 @@ import { DocumentType, type DocumentWithText } from '../../../records/documentSe
 import { markForTranslation, translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { SettingsSectionLayout } from '../../shell/settings/SettingsSectionLayout'
-import { TabButton, TabStrip } from '../../ui/buttons/TabButton'
+import { Tabs } from '../../ui/buttons/Tabs'
 import { Card } from '../../ui/Card'
 import { DocumentTemplateEditor } from './DocumentTemplateEditor'
 import { ExecutorRequisitesForm } from './ExecutorRequisitesForm'
 
-const documentTabs: { type: DocumentWithText | typeof DocumentType.ExecutorRequisites; label: string }[] = [
-  { type: DocumentType.ExecutorRequisites, label: markForTranslation('Исполнитель') },
-  { type: DocumentType.AcceptanceAct, label: markForTranslation('Акт приёмки') },
-  { type: DocumentType.WorkOrder, label: markForTranslation('Заказ-наряд') },
-  { type: DocumentType.Contract, label: markForTranslation('Договор') },
-  { type: DocumentType.CompletionAct, label: markForTranslation('Акт') },
-  { type: DocumentType.Invoice, label: markForTranslation('Счёт на оплату') },
+const documentTabs: { value: DocumentWithText | typeof DocumentType.ExecutorRequisites; label: string }[] = [
+  { value: DocumentType.ExecutorRequisites, label: markForTranslation('Исполнитель') },
+  { value: DocumentType.AcceptanceAct, label: markForTranslation('Акт приёмки') },
+  { value: DocumentType.WorkOrder, label: markForTranslation('Заказ-наряд') },
+  { value: DocumentType.Contract, label: markForTranslation('Договор') },
+  { value: DocumentType.CompletionAct, label: markForTranslation('Акт') },
+  { value: DocumentType.Invoice, label: markForTranslation('Счёт на оплату') },
 ]
 
 /** What the shop's printed documents carry: its requisites, its logo, and a text of its own in each. */
 export function DocumentsPage() {
-  const [current, setCurrent] = useState(documentTabs[0]!.type)
+  const [current, setCurrent] = useState(documentTabs[0]!.value)
 
   usePageTitle(translate('Документы'), translate('Шаблоны и реквизиты исполнителя'))
 
   return (
     <SettingsSectionLayout>
-      <TabStrip>
-        {documentTabs.map(({ type, label }) => (
-          <TabButton key={type} active={type === current} onClick={() => setCurrent(type)}>
-            {translate(label)}
-          </TabButton>
-        ))}
-      </TabStrip>
+      <Tabs options={documentTabs} chosen={current} onChoose={setCurrent} />
       <Card>
         {current === DocumentType.ExecutorRequisites ? <ExecutorRequisitesForm /> : <DocumentTemplateEditor key={current} type={current} />}
       </Card>

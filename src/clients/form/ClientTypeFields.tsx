@@ -1,20 +1,15 @@
 import { ClientType, clientTypeLabels } from '../../../records/clients'
-import { translate } from '../../i18n/translate'
-import { TabButton, TabStrip } from '../../ui/buttons/TabButton'
+import { Tabs } from '../../ui/buttons/Tabs'
 import type { ClientFormSet } from './clientForm'
 import type { FormPart } from './ClientTextField'
 import { IndividualClientFields } from './IndividualClientFields'
 import { IndividualEntrepreneurFields } from './IndividualEntrepreneurFields'
 import { LegalEntityClientFields } from './LegalEntityClientFields'
 
+const types = Object.values(ClientType).map((value) => ({ value, label: clientTypeLabels[value] }))
+
 export const ClientTypeTabs = ({ values, onChange }: FormPart<ClientFormSet>) => (
-  <TabStrip>
-    {Object.values(ClientType).map((type) => (
-      <TabButton key={type} active={type === values.activeType} onClick={() => onChange({ ...values, activeType: type })}>
-        {translate(clientTypeLabels[type])}
-      </TabButton>
-    ))}
-  </TabStrip>
+  <Tabs options={types} chosen={values.activeType} onChoose={(activeType) => onChange({ ...values, activeType })} />
 )
 
 /** The fields of the chosen type. */

@@ -85,7 +85,7 @@ async function findByVin(accountId: string, vin: string): Promise<VinLookupResul
 function fillIn(values: VehicleFormValues, found: VinLookupResult, makes: VehicleMake[], models: VehicleModel[]): VehicleFormValues {
   const { makeId, modelId, year } = values
   const chosenMake = newEntryName(makeId) ?? makes.find(({ Id }) => Id === makeId)?.Name
-  // The model of another make would land in the catalogue that all shops share.
+  // Another make's model would be stored as one of the chosen make.
   const isSameMake = !chosenMake || !found.MakeName || isSameName(chosenMake, found.MakeName)
   return {
     ...values,

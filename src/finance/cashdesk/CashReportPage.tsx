@@ -83,11 +83,7 @@ export function CashReportPage() {
         </div>
       </ReportFilters>
 
-      {error && (
-        <ErrorInView>
-          <p className="whitespace-pre-line">{error}</p>
-        </ErrorInView>
-      )}
+      {error && <ErrorInView>{error}</ErrorInView>}
       {report.loading && <Skeleton rows={5} />}
       {report.shown && (
         <Muted when={report.isStale}>

@@ -53,11 +53,7 @@ export function ProfitReportPage() {
         <VehicleFilter onChange={(vehicleId) => change({ vehicleId })} />
       </ReportFilters>
 
-      {error && (
-        <ErrorInView>
-          <p className="whitespace-pre-line">{error}</p>
-        </ErrorInView>
-      )}
+      {error && <ErrorInView>{error}</ErrorInView>}
       {loading && <ProfitColumns sections={<Skeleton rows={7} />} summary={<Skeleton rows={4} />} />}
       {!shown && !loading && !error && (
         <Card>

@@ -94,11 +94,7 @@ export function SalaryReportPage() {
         <MasterFilter value={filters.masterId} onChange={(masterId) => setFilters({ ...filters, masterId })} />
       </ReportFilters>
 
-      {error && (
-        <ErrorInView>
-          <p className="whitespace-pre-line">{error}</p>
-        </ErrorInView>
-      )}
+      {error && <ErrorInView>{error}</ErrorInView>}
       {opened && <OpenedDialog {...opened} shown={shown} onClose={() => setOpened(null)} onChanged={report.renew} />}
       {report.loading && <Skeleton rows={5} />}
       {shown && (

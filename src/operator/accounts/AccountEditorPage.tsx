@@ -6,7 +6,7 @@ import { type Loaded, useLoaded } from '../../core/useLoaded'
 import { markForTranslation, translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { LinkButton } from '../../ui/buttons/Button'
-import { TabButton, TabStrip } from '../../ui/buttons/TabButton'
+import { Tabs } from '../../ui/buttons/Tabs'
 import { Card, CardTitle } from '../../ui/Card'
 import { Form } from '../../ui/forms/Form'
 import { FieldGroup, FormField } from '../../ui/forms/FormField'
@@ -36,8 +36,12 @@ export function AccountEditorPage() {
   )
 }
 
-const tabs = { info: markForTranslation('Данные'), modules: markForTranslation('Модули'), users: markForTranslation('Пользователи') }
-type Tab = keyof typeof tabs
+type Tab = 'info' | 'modules' | 'users'
+const tabs: { value: Tab; label: string }[] = [
+  { value: 'info', label: markForTranslation('Данные') },
+  { value: 'modules', label: markForTranslation('Модули') },
+  { value: 'users', label: markForTranslation('Пользователи') },
+]
 
 interface AccountEditorProps {
   stored: Account
@@ -71,13 +75,7 @@ function AccountEditor({ stored, notices }: AccountEditorProps) {
         onDone={() => void navigate('/accounts')}
       >
         <div>
-          <TabStrip>
-            {(Object.keys(tabs) as Tab[]).map((each) => (
-              <TabButton key={each} active={tab === each} onClick={() => setTab(each)}>
-                {translate(tabs[each])}
-              </TabButton>
-            ))}
-          </TabStrip>
+          <Tabs options={tabs} chosen={tab} onChoose={setTab} />
           <Card hidden={tab !== 'info'}>
             <CardTitle className="mb-4">{translate('Организация')}</CardTitle>
             <FieldGroup>

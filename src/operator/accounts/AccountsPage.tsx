@@ -10,15 +10,15 @@ import { useListView } from '../../shell/useListView'
 import { LinkButton } from '../../ui/buttons/Button'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
-import { Select } from '../../ui/forms/inputs'
 import { SegmentedControl } from '../../ui/forms/SegmentedControl'
+import { type ActiveChoice, ActiveFilter } from '../../ui/lists/ActiveFilter'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import type { Sort } from '../../ui/lists/RecordList'
 import { SearchField } from '../../ui/lists/SearchField'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { AccountList, type AccountSortKey } from './AccountList'
 
-export type AccountView = Sort<AccountSortKey> & { segment: 'active' | 'archived'; search: string; status: 'all' | 'active' | 'inactive' }
+export type AccountView = Sort<AccountSortKey> & { segment: 'active' | 'archived'; search: string; status: ActiveChoice }
 
 export const accountViewDefaults: AccountView = { segment: 'active', search: '', status: 'all', sort: 'LastActivityAt', dir: 'desc' }
 
@@ -69,17 +69,7 @@ function AccountFilters({ accounts, view, onChange }: AccountFiltersProps) {
         ]}
         onChange={(segment) => onChange({ segment })}
       />
-      <Select
-        compact
-        aria-label={translate('Статус')}
-        value={view.status}
-        onChange={({ target }) => onChange({ status: target.value as AccountView['status'] })}
-        className="w-auto max-sm:grow"
-      >
-        <option value="all">{translate('Все статусы')}</option>
-        <option value="active">{translate('Активные')}</option>
-        <option value="inactive">{translate('Деактивированные')}</option>
-      </Select>
+      <ActiveFilter value={view.status} onChange={(status) => onChange({ status })} className="w-auto max-sm:grow" />
     </div>
   )
 }

@@ -5,6 +5,6 @@ import { ErrorBox } from './ErrorBox'
 /** Comes into view: the button that was pressed may be far away, in a long form or on a phone. */
 export const ErrorInView = ({ children }: { children: ReactNode }) => (
   <div ref={bringIntoView} className="scroll-mt-4 scroll-mb-32">
-    <ErrorBox>{children}</ErrorBox>
+    <ErrorBox className="whitespace-pre-line">{children}</ErrorBox>
   </div>
 )
