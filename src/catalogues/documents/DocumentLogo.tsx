@@ -1,9 +1,10 @@
-import { type ChangeEvent, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiBaseUrl, apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { Button } from '../../ui/buttons/Button'
+import { FileButton } from '../../ui/buttons/FileButton'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
 import { SheetSection } from '../../ui/SheetSection'
 
@@ -16,7 +17,6 @@ export function DocumentLogo() {
   const hasLogo = logo?.isThere
   const [busy, setBusy] = useState<'uploading' | 'deleting' | null>(null)
   const [error, setError] = useState('')
-  const chooser = useRef<HTMLInputElement>(null)
   const uploadButton = useRef<HTMLButtonElement>(null)
 
   async function change(kind: 'uploading' | 'deleting', request: ReturnType<typeof apiClient.delete>, failureText: string) {
@@ -31,10 +31,7 @@ export function DocumentLogo() {
     if (kind === 'deleting') uploadButton.current?.focus()
   }
 
-  function upload({ target }: ChangeEvent<HTMLInputElement>) {
-    const file = target.files?.[0]
-    // The same file can then be chosen again.
-    target.value = ''
+  function upload([file]: File[]) {
     if (file) void change('uploading', uploadDocumentLogo(path, file), translate('Ошибка загрузки'))
   }
 
@@ -55,10 +52,9 @@ export function DocumentLogo() {
           {hasLogo === false && translate('Нет логотипа')}
         </div>
         <div className="flex flex-wrap gap-2">
-          <input ref={chooser} type="file" accept="image/png,image/jpeg,image/webp" hidden aria-label={translate('Логотип')} onChange={upload} />
-          <Button ref={uploadButton} loading={busy === 'uploading'} onClick={() => chooser.current?.click()}>
+          <FileButton ref={uploadButton} accept="image/png,image/jpeg,image/webp" loading={busy === 'uploading'} onFiles={upload}>
             {busy === 'uploading' ? translate('Загрузка…') : hasLogo ? translate('Заменить') : translate('Загрузить')}
-          </Button>
+          </FileButton>
           {hasLogo && (
             <Button variant="danger" loading={busy === 'deleting'} disabled={busy === 'uploading'} onClick={askAndDelete}>
               {translate('Удалить')}
