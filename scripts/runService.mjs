@@ -2,7 +2,7 @@ import { register } from 'tsx/esm/api'
 
 /**
  * Runs the service in this process until a signal ends it.
- * @param {{ buildFolder?: string }} [options]
+ * @param {{ buildFolder?: string, keepsLetters?: boolean }} [options]
  */
 export async function runService(options) {
   register()

@@ -6,4 +6,6 @@ endWithNpm()
 await installPackages()
 await buildClient()
 const { runService } = await import('./runService.mjs')
-await runService({ buildFolder })
+// On one's own machine shops can sign up without a mail server.
+const { PUBLIC_ORIGIN, DATABASE_URL } = process.env
+await runService({ buildFolder, keepsLetters: !PUBLIC_ORIGIN && !DATABASE_URL })

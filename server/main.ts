@@ -15,12 +15,20 @@ import { prepareWorkers } from './documents/makeFile'
 import { type FirstSignIn, makeFirstAccounts } from './firstAccounts'
 import { routes } from './routes'
 
+interface ServiceOptions {
+  /** Where the built application lies. */
+  buildFolder?: string
+  /** Puts letters into the data folder, unless MAIL_OUTBOX names another one. */
+  keepsLetters?: boolean
+}
+
 /**
  * Starts the back end with its database and, once it is built, the application.
  * Gives back what stops it all in order.
  */
-export async function startService({ buildFolder }: { buildFolder?: string } = {}) {
+export async function startService({ buildFolder, keepsLetters }: ServiceOptions = {}) {
   settings.dataFolder = await openDataFolder()
+  if (keepsLetters) settings.mailOutbox ??= path.join(settings.dataFolder, 'letters')
   const embedded = settings.databaseUrl ? undefined : await startEmbeddedPostgres(path.join(settings.dataFolder, 'database'))
   const databaseUrl = settings.databaseUrl ?? embedded!.url
 
@@ -38,6 +46,7 @@ export async function startService({ buildFolder }: { buildFolder?: string } = {
   const stopCleanUp = startHourlyCleanUp()
   await server.listen({ port: settings.port, host: '0.0.0.0' })
   console.log(`\n  ${settings.publicOrigin}\n`)
+  if (settings.mailOutbox) console.log(`  Letters, until a mail server is set up: ${path.resolve(settings.mailOutbox)}\n`)
   prepareWorkers().catch((error: unknown) => console.error('No documents can be made:', error))
 
   return async function stop() {

@@ -14,8 +14,8 @@ export interface SignIn {
 export async function startSampleShop(name: string) {
   const folder = await makeRunFolder(name)
   const port = await findFreePort()
-  const outbox = path.join(folder, 'letters')
-  const environment = { ...process.env, PORT: String(port), DATA_DIR: folder, DATABASE_URL: undefined, SUPERADMIN_PASSWORD: undefined, AUTH_REQUEST_LIMIT: '0', MAIL_OUTBOX: outbox }
+  const unset = { PUBLIC_ORIGIN: undefined, DATABASE_URL: undefined, SUPERADMIN_PASSWORD: undefined, MAIL_OUTBOX: undefined }
+  const environment = { ...process.env, ...unset, PORT: String(port), DATA_DIR: folder, AUTH_REQUEST_LIMIT: '0' }
   const service = fork('scripts/start.mjs', { env: environment, silent: true })
   const answers = once(service, 'message')
 
@@ -37,5 +37,5 @@ export async function startSampleShop(name: string) {
     await once(service, 'exit')
     await rm(folder, { recursive: true })
   }
-  return { address: `http://localhost:${port}`, outbox, operator: operator!, administrator: administrator!, employee: employee!, stop }
+  return { address: `http://localhost:${port}`, outbox: path.join(folder, 'letters'), operator: operator!, administrator: administrator!, employee: employee!, stop }
 }
