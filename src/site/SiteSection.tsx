@@ -37,7 +37,7 @@ export function SitePageHeading({ kicker, title, lead }: SitePageHeadingProps) {
 /** Heads a section: what it is about, and a caption at the end of the line. */
 export function SiteHeadingRow({ title, kicker }: { title: string; kicker?: string }) {
   return (
-    <div className="mb-6 flex flex-wrap items-baseline justify-between gap-x-6 gap-y-1 border-b border-line pb-3">
+    <div className="mb-6 flex flex-wrap items-baseline justify-between gap-x-6 gap-y-2 border-b border-line pb-3">
       <h2 className="site-heading">{title}</h2>
       {kicker && <Kicker>{kicker}</Kicker>}
     </div>

@@ -37,15 +37,20 @@ export function LandingHero() {
   )
 }
 
+/** A dot parts two badges of one line. Before the first of a line it lies outside the paragraph, which cuts it off. */
 function Badges() {
   return (
-    <p className="mt-5 flex flex-wrap gap-x-2.5 text-muted">
-      {heroBadges.map((badge, at) => (
-        <Fragment key={badge}>
-          {at > 0 && <span aria-hidden>·</span>}
-          <span>{translate(badge)}</span>
-        </Fragment>
-      ))}
+    <p className="mt-5 overflow-hidden text-muted">
+      <span className="-ms-6 flex flex-wrap">
+        {heroBadges.map((badge, at) => (
+          <span key={badge} className="flex">
+            <span aria-hidden className="w-6 shrink-0 text-center">
+              {at > 0 && '·'}
+            </span>
+            <span>{translate(badge)}</span>
+          </span>
+        ))}
+      </span>
     </p>
   )
 }
@@ -92,8 +97,8 @@ function PlatformPages() {
     <p className="mt-1 text-muted">
       {platformPageLinks.map(({ path, label }, at) => (
         <Fragment key={path}>
-          {at > 0 && ' · '}
-          <a href={path} className="site-link underline underline-offset-2">
+          {at > 0 && '\u00a0· '}
+          <a href={path} className="site-link inline-block underline underline-offset-2">
             {label}
           </a>
         </Fragment>

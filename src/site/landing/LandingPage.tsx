@@ -68,7 +68,7 @@ const OutsideLink = ({ to, children }: PageLinkProps) => (
 
 function Values() {
   return (
-    <SiteSection width={1080} className={columns}>
+    <SiteSection width={1080} className={`${columns} pb-0`}>
       {valueCards.map(({ kicker, title, body }) => (
         <Card key={title}>
           <Kicker>{translate(kicker)}</Kicker>
