@@ -8,8 +8,9 @@ const syllableStart = new RegExp(
   'giu',
 )
 
-/** Where a long word is wider than its place, it breaks between two syllables: few browsers know these in all our languages. */
-export const withSoftHyphens = (text: string) => text.replace(/\p{L}{10,}/gu, (word) => word.replace(syllableStart, '\u00AD'))
+/** Where a word of so many letters is wider than its place, it breaks between two syllables: few browsers know these in all our languages. */
+export const withSoftHyphens = (text: string, letters = 10) =>
+  text.replace(/\p{L}+/gu, (word) => (word.length < letters ? word : word.replace(syllableStart, '\u00AD')))
 
 /** For places that are made for Russian words: those fit, and longer ones may break. */
 export const breakable = (text: string) => (currentLanguage() === DEFAULT_LANGUAGE ? text : withSoftHyphens(text))

@@ -63,7 +63,7 @@ function RailLink({ item, active }: { item: SidebarItem; active: boolean }) {
         <CountBadge count={badge} className="absolute start-[17px] -top-1 h-3.5 min-w-[15px]" />
       </span>
       <span className={`w-full text-center text-[11px]/[13px] wrap-break-word ${emphasis ? 'font-semibold' : 'font-medium'}`}>
-        {withSoftHyphens(label)}
+        {withSoftHyphens(label, 9)}
       </span>
     </Link>
   )

@@ -20,7 +20,7 @@ export function InfoRow({ label, value }: InfoRowProps) {
   if (!value) return null
   return (
     <div className="flex flex-wrap gap-x-2 border-b border-line py-1.5 last:border-0 sm:flex-nowrap">
-      <dt className="min-w-27 shrink-0 text-muted sm:w-[130px]">{label}</dt>
+      <dt className="min-w-27 shrink-0 text-muted sm:w-[130px] sm:min-w-min">{label}</dt>
       <dd className="min-w-0 wrap-break-word">
         <bdi>{value}</bdi>
       </dd>
