@@ -61,7 +61,7 @@ export function WarehousePage() {
               aria-label={translate('Статус')}
               value={view.status}
               onChange={({ target }) => changeView({ status: target.value as PartView['status'] })}
-              className="max-sm:grow sm:w-44"
+              className="max-sm:grow sm:w-auto"
             >
               <option value="all">{translate('Все статусы')}</option>
               <option value="ordered">{translate('Заказано')}</option>

@@ -11,7 +11,7 @@ import { clientTariffs, masterTariffs, TariffFields } from './TariffFields'
 
 /** Name, tariff with its two fields, amount, bin. In a narrower column they stand below the name, in the narrowest two by two. */
 export const serviceGrid =
-  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:grid-cols-[--spacing(34)_minmax(0,1fr)_minmax(0,1fr)_--spacing(20)] @min-[50em]:grid-cols-[minmax(0,1fr)_--spacing(34)_--spacing(31)_--spacing(34)_--spacing(20)_--spacing(7)] @min-[50em]:gap-x-2 @min-[50em]:px-4 @min-[50em]:py-1.5'
+  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:grid-cols-[--spacing(34)_minmax(0,1fr)_minmax(0,1fr)_--spacing(20)] @min-[50em]:grid-cols-[minmax(0,1fr)_--spacing(35)_--spacing(34)_--spacing(34)_--spacing(20)_--spacing(7)] @min-[50em]:gap-x-2 @min-[50em]:px-4 @min-[50em]:py-1.5'
 
 interface ServiceLineRowProps {
   line: ServiceLineState
