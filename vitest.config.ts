@@ -1,7 +1,7 @@
 import { defineConfig } from 'vitest/config'
 
 // Everything runs at once, beside the browser and whatever else the machine does: slow is no fault.
-const patience = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 20_000 } } }
+const patience = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 20_000 } }, setupFiles: ['./src/testing/patience.ts'] }
 
 export default defineConfig({
   test: {
@@ -12,7 +12,7 @@ export default defineConfig({
           ...patience,
           name: 'client',
           environment: 'jsdom',
-          setupFiles: './src/testing/setup.ts',
+          setupFiles: [...patience.setupFiles, './src/testing/setup.ts'],
           include: ['src/**/*.test.{ts,tsx}', 'records/**/*.test.ts'],
         },
       },

@@ -12,7 +12,7 @@ it('a client is added with his vehicle, found by his phone and changed', async (
 
   await page.getByRole('searchbox').fill('8 987 654 32 10')
   const row = page.getByRole('row', { name: 'Островская Вера' })
-  await page.getByText('Всего: 1').waitFor()
+  await page.getByText('Всего: 1', { exact: true }).waitFor()
   await row.getByRole('button', { name: 'Добавить' }).click()
   await page.getByLabel('Марка').fill('Самосбор')
   await page.getByRole('option', { name: '+ Добавить «Самосбор»' }).click()
@@ -26,6 +26,6 @@ it('a client is added with his vehicle, found by his phone and changed', async (
   await page.getByLabel('Отчество').fill('Львовна')
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await page.getByRole('searchbox').fill('островская')
-  await page.getByText('Всего: 1').waitFor()
+  await page.getByText('Всего: 1', { exact: true }).waitFor()
   expect(await page.getByRole('row').last().innerText()).toMatch(/Островская Вера Львовна[^]*Самосбор Багги[^]*\+7 \(987\) 654-32-10/)
 })

@@ -21,7 +21,7 @@ it('an order is opened for a new client with his vehicle, found by its plate and
 
   await page.getByRole('link', { name: 'К списку заказов' }).click()
   await page.getByRole('searchbox').fill('е214кх')
-  await page.getByText('Всего: 1').waitFor()
+  await page.getByText('Всего: 1', { exact: true }).waitFor()
   const order = page.getByRole('row', { name: 'Ветров Глеб Kia Rio · Е214КХ152' })
   const status = order.getByLabel('Статус заказа')
   await status.selectOption('Выполняется')

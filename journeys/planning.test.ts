@@ -61,7 +61,7 @@ async function planNewOrder(page: Page, bay: string) {
 async function closeOrder(page: Page, number: string) {
   page.on('dialog', (dialog) => dialog.accept())
   await page.getByRole('searchbox').fill(number)
-  await page.getByText('Всего: 1').waitFor()
+  await page.getByText('Всего: 1', { exact: true }).waitFor()
   const stored = page.waitForResponse('**/status')
   await page.getByLabel('Статус заказа').selectOption('Закрыт')
   await stored

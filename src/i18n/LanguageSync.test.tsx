@@ -9,6 +9,7 @@ import { currentLanguage, setLanguage, useLanguage } from './languages'
 import { LanguageSelect } from './LanguageSelect'
 import { LanguageSync } from './LanguageSync'
 import { provideSlowTables, provideTables } from './provideTables'
+import { localeTableLoaders } from './tableLoaders'
 import { getStoredLanguage, persistLanguage } from './visitorLanguage'
 
 beforeAll(() => {
@@ -111,6 +112,7 @@ it.each([
 })
 
 it('stores a choice whose texts can not be loaded, and stays as it was', async () => {
+  delete localeTableLoaders['./locales/hi/common.json']
   openPage('/landing')
   await choose('हिन्दी')
   expect(getStoredLanguage()).toBe('hi')

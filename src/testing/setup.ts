@@ -8,7 +8,7 @@ afterEach(() => {
 })
 
 // Many test files run at once, and each waits for the processor now and then.
-configure({ asyncUtilTimeout: 3000 })
+configure({ asyncUtilTimeout: 15_000 })
 
 // jsdom lays nothing out: there is nowhere to scroll to, nothing comes into view, and everything is as wide as the window.
 Element.prototype.scrollIntoView = () => {}

@@ -94,7 +94,7 @@ test('he can read every refusal there, and what he typed stays', async () => {
   const page = await openWebsite()
   await openForm(page)
   const error = page.getByRole('alert')
-  const expectRefusal = (text: string) => vi.waitFor(async () => expect(await error.textContent()).toBe(text), { timeout: 10_000 })
+  const expectRefusal = (text: string) => vi.waitFor(async () => expect(await error.textContent()).toBe(text))
 
   await send(page, { ...complete, 'Автомобиль': 'Kia '.repeat(5000) })
   await expectRefusal('Некорректный запрос')
