@@ -96,6 +96,8 @@ test('he can read every refusal there, and what he typed stays', async () => {
   const error = page.getByRole('alert')
   const expectRefusal = (text: string) => vi.waitFor(async () => expect(await error.textContent()).toBe(text))
 
+  // The field itself takes no more than the service keeps.
+  await page.getByLabel('Автомобиль').evaluate((field) => field.removeAttribute('maxlength'))
   await send(page, { ...complete, 'Автомобиль': 'Kia '.repeat(5000) })
   await expectRefusal('Некорректный запрос')
   await send(page, { 'Автомобиль': 'Kia '.repeat(250_000) })
