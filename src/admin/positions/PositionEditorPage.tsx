@@ -18,7 +18,7 @@ export function PositionEditorPage() {
   const failureText = translate('Не удалось загрузить данные должности')
   const positions = useLoaded<Position[]>('api/positions', failureText)
 
-  usePageTitle(translate('Редактирование должности'), translate('Загрузка…'))
+  usePageTitle(translate('Редактирование должности'), translate('Загрузка...'))
 
   return (
     <LoadedRecord<PositionCard> path={`api/positions/${positionId}`} failureText={failureText} backTo={`/accounts/${accountId}/positions`}>
@@ -32,7 +32,7 @@ function PositionEditor({ position: { Id, Name, Description, ParentId }, tree }:
   const [values, setValues] = useState({ Name, Description: Description ?? '', ParentId: ParentId ?? '' })
   const change = (typed: Partial<typeof values>) => setValues({ ...values, ...typed })
 
-  usePageTitle(translate('Редактирование должности'), values.Name || translate('Загрузка…'))
+  usePageTitle(translate('Редактирование должности'), values.Name || translate('Загрузка...'))
 
   return (
     <Form

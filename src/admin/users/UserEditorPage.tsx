@@ -30,7 +30,7 @@ export function UserEditorPage() {
   const positions = useLoaded<Position[]>(useTeamPath('positions'), translate('Не удалось загрузить список должностей'))
   const roles = useLoaded<AccountRole[]>(`${useAccountPath()}/roles`, translate('Не удалось загрузить список ролей'))
 
-  usePageTitle(translate('Редактирование пользователя'), translate('Загрузка…'))
+  usePageTitle(translate('Редактирование пользователя'), translate('Загрузка...'))
 
   return (
     <LoadedRecord<UserDetails>

@@ -27,7 +27,7 @@ export function AccountEditorPage() {
   // Out of reach, it isn't offered: the card can be saved without it.
   const notices = useLoaded<SuperadminNotificationSettings>(`${path}/superadmin-notifications`, translate('Ошибка сети'))
 
-  usePageTitle(translate('Редактирование аккаунта'), translate('Загрузка…'))
+  usePageTitle(translate('Редактирование аккаунта'), translate('Загрузка...'))
 
   return (
     <LoadedRecord<Account> path={path} failureText={translate('Не удалось загрузить данные аккаунта')} backTo="/accounts">
@@ -55,7 +55,7 @@ function AccountEditor({ stored, notices }: AccountEditorProps) {
   const [tab, setTab] = useState<Tab>('info')
   const change = (changed: Partial<Account>) => setAccount({ ...account, ...changed })
 
-  usePageTitle(translate('Редактирование аккаунта'), account.Name || translate('Загрузка…'))
+  usePageTitle(translate('Редактирование аккаунта'), account.Name || translate('Загрузка...'))
 
   return (
     <div className="flex flex-col gap-4">

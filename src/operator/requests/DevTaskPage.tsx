@@ -28,7 +28,7 @@ export function DevTaskPage() {
   const task = useLoaded<DevTask>(path, translate('Ошибка загрузки'), { read: readDevTask })
   const takeIn = (saved: DevTask) => task.setData(() => saved)
 
-  usePageTitle(translate('Доработка'), task.loading ? translate('Загрузка…') : task.data ? describe(task.data) : undefined)
+  usePageTitle(translate('Доработка'), task.loading ? translate('Загрузка...') : task.data ? describe(task.data) : undefined)
 
   return (
     <div className="flex max-w-[48rem] flex-col gap-4">
