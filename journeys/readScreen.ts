@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 
 export interface ScreenReading {
-  /** What nobody can read as it stands, by the place on the screen: "cut", "broken", "outside" and "overlaps". */
+  /** What nobody can read as it stands, by kind and place: "cut", "shortened" to some lines, "broken", "outside" or "overlaps". */
   faults: Record<string, string>
   /** All that can be read or heard. */
   texts: string[]
@@ -17,6 +17,8 @@ function readTexts(): ScreenReading {
     place: string
     element: Element
     lines: DOMRect[]
+    /** What stays in view while the rest scrolls below it. */
+    layer: Element | null
   }
   const faults: Record<string, string> = {}
   const texts: string[] = []
@@ -39,7 +41,7 @@ function readTexts(): ScreenReading {
     }
     return true
   }
-  const floats = (element: Element) => {
+  const layerOf = (element: Element) => {
     for (let each: Element | null = element; each; each = each.parentElement) if (/sticky|fixed/.test(getComputedStyle(each).position)) return each
     return null
   }
@@ -50,13 +52,13 @@ function readTexts(): ScreenReading {
     const element = node.parentElement!
     const text = node.textContent!.trim()
     if (!text || element.closest('script, style, option, svg') || !element.checkVisibility({ visibilityProperty: true, opacityProperty: true })) continue
-    texts.push(text)
+    if (!element.closest('[lang="ru"]:not(:root)')) texts.push(text)
     range.selectNodeContents(node)
     const lines = [...range.getClientRects()].filter(({ width, height }) => width > 1 && height > 1)
     // Only for screen readers.
     if (lines.length === 0 || element.closest('.sr-only')) continue
     const place = placeOf(element)
-    shown.push({ text, place, element, lines: lines.filter((line) => isInView(element, line)) })
+    shown.push({ text, place, element, lines: lines.filter((line) => isInView(element, line)), layer: layerOf(element) })
 
     const start = Math.min(...lines.map(({ left }) => left))
     const end = Math.max(...lines.map(({ right }) => right))
@@ -67,7 +69,7 @@ function readTexts(): ScreenReading {
       const box = frame.getBoundingClientRect()
       const isTooHigh = /hidden|clip/.test(style.overflowY) && Math.max(...lines.map(({ bottom }) => bottom)) > box.bottom + 4
       if (isClipping(style) && (start < box.left - 1 || end > box.right + 1 || isTooHigh)) {
-        faults[`cut ${place}`] = text
+        faults[`${style.webkitLineClamp === 'none' ? 'cut' : 'shortened'} ${place}`] = text
         break
       }
     }
@@ -84,13 +86,11 @@ function readTexts(): ScreenReading {
 
   for (const [at, one] of shown.entries()) {
     for (const other of shown.slice(at + 1)) {
-      if (one.element.contains(other.element) || other.element.contains(one.element)) continue
-      // What stays in view lies over what scrolls below it.
-      if (floats(one.element) !== floats(other.element)) continue
+      if (one.layer !== other.layer || one.element.contains(other.element) || other.element.contains(one.element)) continue
       const isOver = one.lines.some((a) =>
         other.lines.some((b) => Math.min(a.right, b.right) - Math.max(a.left, b.left) > 2 && Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > 5),
       )
-      if (isOver && !faults[`cut ${one.place}`] && !faults[`cut ${other.place}`]) {
+      if (isOver && ![one, other].some(({ place }) => faults[`cut ${place}`] || faults[`shortened ${place}`])) {
         faults[`overlaps ${one.place}`] = `${one.text} | ${other.text}`
       }
     }

@@ -17,15 +17,21 @@ export async function signIn(who: Person = 'administrator', options?: BrowserCon
   return page
 }
 
-/** Forgotten once its tab is closed, the sign-in isn't shared by further tabs. */
-export async function signInOn(page: Page, who: Person | Credentials, { isRemembered = true } = {}) {
+interface SignInOptions {
+  /** Forgotten once its tab is closed, the sign-in isn't shared by further tabs. */
+  isRemembered?: boolean
+  /** What the page calls things, where it isn't Russian. */
+  say?: (text: string) => string
+}
+
+export async function signInOn(page: Page, who: Person | Credentials, { isRemembered = true, say = (text) => text }: SignInOptions = {}) {
   const user = typeof who === 'object' ? who : findPerson(who)
   await page.goto('/login')
   await page.getByLabel('Email').fill(user.email)
-  await page.getByLabel('Пароль', { exact: true }).fill(user.password)
-  await page.getByLabel('Запомнить меня').setChecked(isRemembered)
-  await page.getByRole('button', { name: 'Войти' }).click()
-  await page.getByRole('heading', { name: 'Главная' }).waitFor()
+  await page.getByLabel(say('Пароль'), { exact: true }).fill(user.password)
+  await page.getByLabel(say('Запомнить меня')).setChecked(isRemembered)
+  await page.getByRole('button', { name: say('Войти') }).click()
+  await page.getByRole('heading', { name: say('Главная') }).waitFor()
 }
 
 function findPerson(who: Person): Credentials {

@@ -238,7 +238,7 @@ const LinesSummary = ({ names, sum }: Lines) =>
 
 const CardLines = ({ caption, names, sum }: Lines & { caption: string }) => (
   <div className="flex items-baseline justify-between gap-3">
-    <p className="line-clamp-3 wrap-anywhere">
+    <p className="line-clamp-2 wrap-anywhere">
       <span className="text-muted">{caption}</span>
       <bdi>{names}</bdi>
     </p>

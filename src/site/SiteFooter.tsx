@@ -83,9 +83,9 @@ function LegalLine({ languageChoice }: SiteFooterProps) {
         {translate('Реквизиты')}
       </Link>
       {languageChoice}
-      <bdi>
-        {operator.shortName} · ИНН {operator.taxNumber} · ОГРНИП {operator.registrationNumber}
-      </bdi>
+      <span>
+        <bdi>{operator.shortName}</bdi> · {translate('ИНН')} {operator.taxNumber} · {translate('ОГРНИП')} {operator.registrationNumber}
+      </span>
       <span className="ms-auto">
         {year} {translate('Дизайн и разработка')}{' '}
         <a href={operator.developer.address} target="_blank" rel="noopener noreferrer" className="site-link">

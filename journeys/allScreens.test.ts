@@ -1,0 +1,134 @@
+import type { BrowserContextOptions, Page, Route } from 'playwright-core'
+import { expect, it } from 'vitest'
+import type { UserProfile } from '../records/identity'
+import { languageRegistry } from '../records/languages'
+import { withLanguagePrefix } from '../src/i18n/languages'
+import { screens } from '../src/screens'
+import { operator } from '../src/site/operator'
+import { sitePages } from '../src/site/sitePages'
+import { deskAndPhone, openPage } from './openPage'
+import { readScreen, type ScreenReading } from './readScreen'
+import { signInOn } from './signIn'
+import { textsOf } from './textsOf'
+
+/** The longest words, and the other direction. */
+const languages = ['de', 'ar']
+
+const orderTabs = ['inspection', 'defects', 'diagnostic', 'services', 'parts', 'deposits', 'documents', 'history']
+const settingsTabs = ['modules', 'telegram', 'notifications', 'theme', 'language', 'password']
+const guestPages = ['/login', '/register', '/forgot-password', '/confirm-email']
+
+/** Russian in every language: names, and examples for Russian documents. */
+const russianAnywhere = `${JSON.stringify([languageRegistry, operator])} Общество с ограниченной ответственностью «Ромашка» Иванова Петра Владимировича`
+
+/** What the back end has answered, so that every language shows the same records while other journeys go on changing them. */
+type Replies = Map<string, Promise<{ status: number; contentType?: string; body: Buffer }>>
+
+it.each(deskAndPhone)('German and Arabic fit wherever Russian does, $viewport.width pixels wide', async (device) => {
+  const replies: Replies = new Map()
+  const [russian, ...others] = await Promise.all(['ru', ...languages].map((code) => readEverything(code, device, replies)))
+  const bodies = await Promise.all(replies.values())
+  const known = new Set(russianWords(russianAnywhere + bodies.map(({ body }) => body.toString()).join(' ')))
+
+  const faults = others.flatMap((readings, at) =>
+    [...readings].flatMap(([address, { faults: found, texts }]) => [
+      ...Object.entries(found)
+        .filter(([place, text]) => !isRussianFault(russian!.get(address)!, place, text))
+        .map(([place, text]) => `${languages[at]} ${address} ${place}: ${text}`),
+      ...texts.filter((text) => russianWords(text).some((word) => !known.has(word))).map((text) => `${languages[at]} ${address} is Russian: ${text}`),
+    ]),
+  )
+  expect([...new Set(faults)]).toEqual([])
+})
+
+/** A long record is shortened anyway, a word earlier or later. */
+const isRussianFault = ({ faults, texts }: ScreenReading, place: string, text: string) =>
+  place in faults || (place.startsWith('shortened') && texts.includes(text))
+
+const russianWords = (text: string) => text.toLowerCase().match(/[а-яё]{2,}/g) ?? []
+
+/** Goes through the pages for guests, the shop's screens and those of the service's operator. */
+async function readEverything(code: string, device: BrowserContextOptions, replies: Replies) {
+  const readings = new Map<string, ScreenReading>()
+  const say = textsOf(code)
+  const page = await openPage({ ...device, locale: code })
+  for (const address of [...sitePages.map(({ path }) => path), ...guestPages]) {
+    await page.goto(sitePages.some(({ path }) => path === address) ? withLanguagePrefix(address, code) : address)
+    readings.set(`${address} for guests`, await readSettled(page))
+  }
+  for (const who of ['administrator', 'operator'] as const) {
+    const signedIn = page.waitForResponse('**/api/auth/login')
+    await signInOn(page, who, { say })
+    const { Content: user } = (await (await signedIn).json()) as { Content: UserProfile }
+    await page.route(/\/api\/(?!auth\/)/, (route) => shareReply(route, replies))
+    for (const address of await findAddresses(page, user)) {
+      await page.evaluate(openInside, address)
+      readings.set(address, await readSettled(page))
+    }
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
+    await page.context().clearCookies()
+    await page.evaluate(() => localStorage.clear())
+  }
+  return readings
+}
+
+/** As a link does, without loading the application anew. */
+function openInside(address: string) {
+  history.pushState(null, '', address)
+  dispatchEvent(new PopStateEvent('popstate'))
+}
+
+async function readSettled(page: Page) {
+  const isLoading = () => page.evaluate(() => [...document.querySelectorAll('.animate-pulse')].some((bar) => bar.checkVisibility()))
+  const read = () => page.evaluate(() => document.body.innerText)
+  let former: string
+  do {
+    former = await read()
+    await page.waitForTimeout(150)
+  } while ((await isLoading()) || (await read()) !== former)
+  return readScreen(page)
+}
+
+async function shareReply(route: Route, replies: Replies) {
+  const request = route.request()
+  if (request.method() !== 'GET') return route.fulfill({ status: 204 })
+  const address = request.url()
+  const fetchReply = async () => {
+    const reply = await route.fetch()
+    return { status: reply.status(), contentType: reply.headers()['content-type'], body: await reply.body() }
+  }
+  if (!replies.has(address)) replies.set(address, fetchReply())
+  await route.fulfill(await replies.get(address)!)
+}
+
+/** The shop's screens for its administrator, the others for the operator; each with a record and with all its tabs. */
+async function findAddresses(page: Page, { Role, AccountId, AccessToken }: UserProfile): Promise<string[]> {
+  const first = async (path: string) => {
+    const reply = await page.request.get(`/api/${path}`, { headers: { authorization: `Bearer ${AccessToken}` } })
+    const { Content } = (await reply.json()) as { Content: { Id: string }[] }
+    return Content[0]!.Id
+  }
+  const isOperator = Role === 'SuperAdmin'
+  const shop = `accounts/${AccountId}`
+  const ids: Record<string, string> = isOperator
+    ? { '/accounts/:id': await first('accounts'), '/dev-tasks/:id': await first('dev-tasks') }
+    : {
+        ':accountId': AccountId!,
+        // An order with works and parts.
+        ':orderId': await first(`${shop}/auto-service-orders?search=${encodeURIComponent('воздушный фильтр')}&status=active&sort=UpdatedAt&dir=desc&skip=0&take=1`),
+        ':clientId': await first(`${shop}/auto-service-clients?search=${encodeURIComponent('Приборсервис')}&skip=0&take=1`),
+        ':masterId': await first(`${shop}/auto-service-masters`),
+        ':userId': await first('users'),
+        ':roleId': await first(`${shop}/roles`),
+        ':positionId': await first('positions'),
+      }
+  return screens
+    .filter(({ operatorOnly = false }) => operatorOnly === isOperator)
+    .map(({ path }) => Object.entries(ids).reduce((address, [name, id]) => address.replace(name, name.startsWith('/') ? name.replace(':id', id) : id), path))
+    .flatMap((address) => [address, ...tabsOf(address).map((tab) => `${address}?tab=${tab}`)])
+}
+
+function tabsOf(address: string): string[] {
+  if (address === '/settings') return settingsTabs
+  return /\/orders\/[^/]+\/edit$/.test(address) ? orderTabs : []
+}
