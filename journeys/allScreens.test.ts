@@ -62,7 +62,7 @@ async function readEverything(code: string, device: BrowserContextOptions, repli
     const { Content: user } = (await (await signedIn).json()) as { Content: UserProfile }
     await page.route(/\/api\/(?!auth\/)/, (route) => shareReply(route, replies))
     for (const address of await findAddresses(page, user)) {
-      await page.evaluate(openInside, address)
+      await openInside(page, address)
       readings.set(address, await readSettled(page))
     }
     await page.unrouteAll({ behavior: 'ignoreErrors' })
@@ -73,9 +73,14 @@ async function readEverything(code: string, device: BrowserContextOptions, repli
 }
 
 /** As a link does, without loading the application anew. */
-function openInside(address: string) {
-  history.pushState(null, '', address)
-  dispatchEvent(new PopStateEvent('popstate'))
+async function openInside(page: Page, address: string) {
+  await page.evaluate((target) => {
+    // Every path has a "main" of its own. Until its code is there, the former screen stays.
+    if (new URL(target, location.href).pathname !== location.pathname) document.querySelector('main')!.title = 'former'
+    history.pushState(null, '', target)
+    dispatchEvent(new PopStateEvent('popstate'))
+  }, address)
+  await page.locator('main:not([title])').waitFor()
 }
 
 async function readSettled(page: Page) {
