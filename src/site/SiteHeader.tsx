@@ -45,10 +45,12 @@ export function SiteHeader({ languageAndPhone = <LanguageAndPhone />, accountBut
           <Wordmark className="text-lg" />
         </Link>
         <SiteNavigation />
-        <div className="flex items-center gap-x-6 max-xl:order-3 max-xl:grow max-xl:justify-between xl:ms-auto">
+        <div className="flex items-center justify-between gap-x-6 max-xl:order-3 max-xl:grow lg:justify-end xl:ms-auto">
           {languageAndPhone}
         </div>
         <div className="flex items-center gap-1 max-xl:ms-auto max-md:order-1">{accountButtons}</div>
+        {/* On tablets the second line begins here, also where short words would leave room on the first. */}
+        <span className="order-1 hidden w-full md:max-xl:block" />
       </div>
     </header>
   )
