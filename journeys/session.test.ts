@@ -77,8 +77,12 @@ async function trackExpiredTabs(context: BrowserContext) {
     const request = route.request()
     const headers = request.headers()
     const tab = request.frame().page()
-    if (request.url().endsWith('/auth/refresh')) expiredTabs.delete(tab)
-    else if (expiredTabs.has(tab)) headers.authorization = 'Bearer expired'
+    if (request.url().endsWith('/auth/refresh')) {
+      const response = await route.fetch()
+      if (response.ok()) expiredTabs.delete(tab)
+      return route.fulfill({ response })
+    }
+    if (expiredTabs.has(tab)) headers.authorization = 'Bearer expired'
     await route.continue({ headers })
   })
   return expiredTabs
