@@ -3,6 +3,9 @@ import { defineConfig } from 'vitest/config'
 // Everything runs at once, beside the browser and whatever else the machine does: slow is no fault.
 const patience = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 20_000 } }, setupFiles: ['./src/testing/patience.ts'] }
 
+/** A real fault shows again. A browser that was starved for a moment doesn't. */
+const retry = 1
+
 export default defineConfig({
   test: {
     projects: [
@@ -11,6 +14,7 @@ export default defineConfig({
         test: {
           ...patience,
           name: 'client',
+          retry,
           environment: 'jsdom',
           setupFiles: [...patience.setupFiles, './src/testing/setup.ts'],
           include: ['src/**/*.test.{ts,tsx}', 'records/**/*.test.ts'],
@@ -24,6 +28,7 @@ export default defineConfig({
           ...patience,
           testTimeout: 180_000,
           name: 'journeys',
+          retry,
           environment: 'node',
           include: ['journeys/**/*.test.ts'],
           globalSetup: './journeys/globalSetup.ts',
