@@ -41,6 +41,10 @@ function readTexts(): ScreenReading {
     }
     return true
   }
+  const isForScreenReaders = (element: Element) => {
+    for (let each: Element | null = element; each; each = each.parentElement) if (each.clientWidth === 1) return true
+    return false
+  }
   const layerOf = (element: Element) => {
     for (let each: Element | null = element; each; each = each.parentElement) if (/sticky|fixed/.test(getComputedStyle(each).position)) return each
     return null
@@ -55,8 +59,7 @@ function readTexts(): ScreenReading {
     if (!element.closest('[lang="ru"]:not(:root)')) texts.push(text)
     range.selectNodeContents(node)
     const lines = [...range.getClientRects()].filter(({ width, height }) => width > 1 && height > 1)
-    // Only for screen readers.
-    if (lines.length === 0 || element.closest('.sr-only')) continue
+    if (lines.length === 0 || !/\p{L}/u.test(text) || isForScreenReaders(element)) continue
     const place = placeOf(element)
     shown.push({ text, place, element, lines: lines.filter((line) => isInView(element, line)), layer: layerOf(element) })
 

@@ -18,7 +18,7 @@ export function AppHeader() {
     <header className="flex min-h-[64px] shrink-0 items-center justify-between gap-4 border-b border-line px-4 py-2 md:px-6">
       <div className="min-w-0">
         <h1 dir="auto" className="line-clamp-3 text-lg/6 font-semibold wrap-break-word">{breakable(meta?.title ?? user?.AccountName ?? translate('Korvalis'))}</h1>
-        {meta?.subtitle && <p dir="auto" className="line-clamp-3 text-xs text-muted">{meta.subtitle}</p>}
+        {meta?.subtitle && <p dir="auto" className="line-clamp-5 text-xs text-muted">{meta.subtitle}</p>}
       </div>
       {user && <UserMenu user={user} onLogout={logout} />}
     </header>

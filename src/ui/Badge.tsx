@@ -1,4 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react'
+import { breakable } from '../i18n/withSoftHyphens'
 
 interface BadgeProps {
   tone?: 'accent' | 'neutral' | 'outline' | 'solid' | 'muted' | 'error' | 'warning' | 'success'
@@ -9,7 +10,7 @@ interface BadgeProps {
 
 export const Badge = ({ tone = 'neutral', style, className = '', children }: BadgeProps) => (
   <span style={style} className={`badge badge-${tone} ${className}`}>
-    <span className="min-w-0">{children}</span>
+    <span className="min-w-0">{typeof children === 'string' ? breakable(children) : children}</span>
   </span>
 )
 
@@ -23,6 +24,6 @@ interface OrderStatusBadgeProps {
 
 export const OrderStatusBadge = ({ status, label }: OrderStatusBadgeProps) => (
   <span className={`badge ${orderStatusClass(status)}`}>
-    <span className="min-w-0">{label}</span>
+    <span className="min-w-0">{breakable(label)}</span>
   </span>
 )

@@ -22,7 +22,7 @@ export function TopList({ title, counts, labelOf, emptyText }: TopListProps) {
         {rows.map(({ label, count, keys }) => (
           <li key={label} title={keys.join('\n')}>
             <div className="flex justify-between gap-3">
-              <span dir="auto" className="truncate">{label}</span>
+              <span dir="auto" className="min-w-0 wrap-break-word">{label}</span>
               <span className="font-semibold">{formatNumber(count)}</span>
             </div>
             <div className="mt-1 h-1 rounded-full bg-neutral-soft">

@@ -32,7 +32,7 @@ export function SupportConversation({ threadId, title, subtitle, onMessageSent }
       <Card className="relative flex min-h-0 min-w-0 grow flex-col p-0" {...dropHandlers}>
         <div className="border-b border-line px-4 py-2.5">
           <h2 dir="auto" className="truncate text-base font-semibold">{title}</h2>
-          <p dir="auto" className="truncate text-xs text-muted">{subtitle}</p>
+          <p dir="auto" className="text-xs wrap-break-word text-muted">{subtitle}</p>
         </div>
         <div ref={area} role="log" aria-label={title} onScroll={onScroll} className="relative min-h-0 grow overflow-y-auto -outline-offset-2">
           <div className="p-4">
