@@ -61,9 +61,9 @@ async function planNewOrder(page: Page, bay: string) {
 async function closeOrder(page: Page, number: string) {
   page.on('dialog', (dialog) => dialog.accept())
   await page.getByRole('searchbox').fill(number)
-  await page.getByText('Всего: 1', { exact: true }).waitFor()
+  const order = page.getByRole('row').or(page.getByRole('listitem')).filter({ has: page.getByRole('link', { name: number, exact: true }) })
   const stored = page.waitForResponse('**/status')
-  await page.getByLabel('Статус заказа').selectOption('Закрыт')
+  await order.getByLabel('Статус заказа').selectOption('Закрыт')
   await stored
 }
 

@@ -126,7 +126,8 @@ it.each([
 it('is a rail of all entries in a narrow window', async () => {
   openShell(employee, { windowWidth: 1023, modules: [Module.Orders] })
   await waitFor(() => expect(menu()).toBe('Главная, Заказ-наряды, Услуги, Поддержка, Доработки, Настройки, Документация, Аккаунт'))
-  expect(screen.getByRole('link', { name: 'Настройки' }).getAttribute('href')).toBe('/settings?tab=notifications')
+  // Its label may break at a hyphen.
+  expect(screen.getByRole('link', { name: (name) => name.replaceAll('\u00AD', '') === 'Настройки' }).getAttribute('href')).toBe('/settings?tab=notifications')
 
   vi.stubGlobal('innerWidth', 1024)
   act(() => void window.dispatchEvent(new Event('resize')))

@@ -53,8 +53,6 @@ function RailLink({ item, active }: { item: SidebarItem; active: boolean }) {
   return (
     <Link
       to={to}
-      // Without the hyphens that the label may break at.
-      aria-label={badge ? `${label} ${badge}` : label}
       aria-current={active ? 'page' : undefined}
       className={`flex min-h-14 w-[72px] shrink-0 scroll-my-2 flex-col items-center justify-center gap-1 rounded-button px-px py-1.5 ${
         active ? 'bg-accent-soft text-accent-ink' : ''
