@@ -13,7 +13,7 @@ it.each([1440, 390])('what saves is in reach at both ends of whatever is longer 
 
   await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
   await main.getByRole('link', { name: /^\d+$/ }).first().click()
-  await expectInReach(page.getByRole('button', { name: 'Сохранить' }), page.getByRole('heading', { name: /^\d+$/ }).last(), page.getByText('Отменить заказ'))
+  await expectInReach(page.getByRole('button', { name: 'Сохранить' }), page.getByRole('heading', { name: /^\d+$/ }).last(), page.getByRole('heading', { name: 'Статус заказа' }))
 
   await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
   await page.getByRole('link', { name: 'Новый заказ' }).click()

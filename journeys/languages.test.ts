@@ -109,6 +109,24 @@ it('a visitor with an Arabic phone finds the prices, signs up and confirms his a
   await signInOn(page, shop, { say })
 })
 
+it('a Russian name ends with its closing mark on Arabic screens, too', async () => {
+  const say = textsOf('ar')
+  const page = await openPage({ locale: 'ar' })
+  await signInOn(page, 'administrator', { say })
+  await page.getByRole('link', { name: say('Клиенты'), exact: true }).first().click()
+  const [first, last] = await page.getByText('ГБУЗ «Лесная поликлиника»', { exact: true }).evaluate((name) => {
+    const text = name.firstChild as Text
+    const placeOf = (at: number) => {
+      const letter = document.createRange()
+      letter.setStart(text, at)
+      letter.setEnd(text, at + 1)
+      return letter.getBoundingClientRect().left
+    }
+    return [placeOf(0), placeOf(text.length - 1)] as const
+  })
+  expect(first).toBeLessThan(last)
+})
+
 it('dates and sums are written as is usual where the language is spoken, also where the browser has no formats for it', async () => {
   const page = await openPage({ locale: 'en-US' })
   await signInOn(page, 'administrator', { say: textsOf('en') })

@@ -57,13 +57,18 @@ function isFilled(translation: Translation | undefined): translation is Translat
 function check() {
   const unknown = [...collectRefusals()].filter((refusal) => !isRecognised(refusal))
   const faults = [
-    ...unknown.map((refusal) => `src/i18n/serverMessages.json lacks ${JSON.stringify(refusal)}`),
+    ...unknown.map(numberParts).map((message) => `src/i18n/serverMessages.json lacks "${textKey(message)}": ${JSON.stringify(message)}`),
     // A language without tables isn't offered yet.
     ...targets.filter(({ code }) => hasTables(code)).flatMap((language) => checkLanguage(language, texts.keys())),
   ]
   if (faults.length === 0) return
   console.log(faults.join('\n'))
   process.exitCode = 1
+}
+
+function numberParts(refusal: string): string {
+  let number = 0
+  return refusal.replace(/\{\}/g, () => `{${number++}}`)
 }
 
 /** Whether the client will find the translation of a refusal, in which variable parts read "{}". */

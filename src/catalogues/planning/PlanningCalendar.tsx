@@ -166,6 +166,7 @@ function markEvent({ el, event }: Calendar.EventDidMountInfo) {
   if (event.display !== 'auto') return
   el.dataset.order = String(event.id)
   el.tabIndex = 0
+  el.querySelector<HTMLElement>('.ec-event-body')!.dir = 'auto'
 }
 
 /** The component calls itself a table, but lacks the rows of one: read aloud, it would be a broken one. */
