@@ -30,6 +30,8 @@ async function earn(page: Page, master: string) {
   const number = await openNewOrder(page)
   await page.getByRole('main').getByRole('button', { name: 'Услуги', exact: true }).click()
   await page.getByRole('button', { name: 'Добавить услугу' }).click()
+  // The list draws its first services until one scrolls or searches.
+  await page.getByRole('dialog').getByRole('searchbox').fill('Развал-схождение')
   await page.getByRole('dialog').getByRole('button', { name: 'Развал-схождение' }).click()
   const service = page.getByRole('listitem').filter({ hasText: 'Развал-схождение' })
   await service.getByLabel('Цена:').fill('2500')
