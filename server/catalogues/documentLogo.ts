@@ -1,20 +1,20 @@
-import { and, eq } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
+import type { Queries } from '../core/database'
 import { imageType } from '../core/imageType'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest, ApiRequest } from '../core/requests'
 import { sendFile } from '../core/sendFile'
 import { discardFiles, type ReceivedFile } from '../core/uploads'
 import { lockAccount } from '../operator/accounts'
-import { documentSettings } from '../tables/catalogues'
+import { documentLogos } from '../tables/catalogues'
 import { isId } from '../tables/ids'
-import { findContent, LOGO, storeContent } from './documentSettings'
 
 const LOGO_MEGABYTES = 2
 export const LOGO_BYTES = LOGO_MEGABYTES * 1024 * 1024
 
 /** Open to everybody: the page shows it as a plain picture, which sends no token. */
 export async function sendLogo({ tx, params, reply }: ApiRequest) {
-  const storedName = isId(params.accountId) ? await findContent(tx, params.accountId, LOGO) : undefined
+  const storedName = isId(params.accountId) ? await findLogo(tx, params.accountId) : undefined
   if (!storedName) throw new Refusal(404, 'Изображение отсутствует')
   return () => sendFile(reply, { storedName, name: 'logo', cacheControl: 'no-cache' })
 }
@@ -22,17 +22,23 @@ export async function sendLogo({ tx, params, reply }: ApiRequest) {
 export async function replaceLogo({ tx, accountId, files, afterCommit }: AccountRequest) {
   const storedName = readPicture(files)
   await lockAccount(tx, accountId)
-  const former = await findContent(tx, accountId, LOGO)
-  await storeContent(tx, accountId, LOGO, storedName)
+  const former = await findLogo(tx, accountId)
+  await tx
+    .insert(documentLogos)
+    .values({ AccountId: accountId, StoredName: storedName })
+    .onConflictDoUpdate({ target: documentLogos.AccountId, set: { StoredName: storedName } })
   if (former) afterCommit(() => discardFiles([{ storedName: former }]))
 }
 
 export async function deleteLogo({ tx, accountId, afterCommit }: AccountRequest) {
-  const [deleted] = await tx
-    .delete(documentSettings)
-    .where(and(eq(documentSettings.AccountId, accountId), eq(documentSettings.DocumentType, LOGO)))
-    .returning({ storedName: documentSettings.Content })
+  const [deleted] = await tx.delete(documentLogos).where(eq(documentLogos.AccountId, accountId)).returning({ storedName: documentLogos.StoredName })
   if (deleted) afterCommit(() => discardFiles([deleted]))
+}
+
+/** The name of the stored file. */
+export async function findLogo(tx: Queries, accountId: string) {
+  const [logo] = await tx.select().from(documentLogos).where(eq(documentLogos.AccountId, accountId))
+  return logo?.StoredName
 }
 
 function readPicture([file]: ReceivedFile[]) {

@@ -22,14 +22,14 @@ interface OrderChange extends Partial<Pick<OrderRow, Exclude<keyof OrderRow & ke
  * Every change of an order goes through here, whoever makes it: so each one moves the stock, leaves its trace in the
  * history, and sets the dates by which the reports count. Gives back the order's UpdatedAt.
  */
-export async function changeOrder({ tx, caller }: Pick<AccountRequest, 'tx' | 'caller'>, order: LockedOrder, change: OrderChange) {
+export async function changeOrder({ tx, caller, pageId }: Pick<AccountRequest, 'tx' | 'caller' | 'pageId'>, order: LockedOrder, change: OrderChange) {
   const { Services: servicesBefore, Parts: partsBefore, ...before } = order
   const { Services = servicesBefore, Parts = partsBefore, ...fields } = change
   const now = momentAfter(order.UpdatedAt)
-  const placement = { OrderId: order.Id, SessionId: caller.sessionId, CreatedAt: now }
+  const placement = { OrderId: order.Id, PageId: pageId, CreatedAt: now }
   const after = { ...before, ...fields }
   if (after.Status !== before.Status) {
-    Object.assign(after, reportDates(before, after.Status, now), { StatusChangedAt: now, StatusSessionId: caller.sessionId })
+    Object.assign(after, reportDates(before, after.Status, now), { StatusChangedAt: now, StatusPageId: pageId })
   }
   const services: ServiceLine[] = placeLines(servicesBefore, Services, placement).map((line) => ({ ...line, ...salaryOf(line, after) }))
   const parts: PartLine[] = placeLines(partsBefore, Parts, { ...placement, HeldQuantity: 0 })
@@ -45,14 +45,14 @@ export async function changeOrder({ tx, caller }: Pick<AccountRequest, 'tx' | 'c
     ...describeLines('Услуга', servicesBefore, services, writeServiceLine),
     ...describeLines('Запчасть', partsBefore, parts, writePartLine),
   ]
-  const author = { OrderId: order.Id, ChangedByUserName: displayName(caller), SessionId: caller.sessionId, ChangedAt: now }
+  const author = { OrderId: order.Id, ChangedByUserName: displayName(caller), ChangedAt: now }
   if (entries.length) await tx.insert(historyEntries).values(entries.map((entry) => ({ ...entry, ...author })))
   return now
 }
 
 /** Adds what a bundle or a defect brings at the end of the order's lists. */
 export const appendLines = (
-  request: Pick<AccountRequest, 'tx' | 'caller'>,
+  request: Pick<AccountRequest, 'tx' | 'caller' | 'pageId'>,
   order: LockedOrder,
   { Services = [], Parts = [] }: Pick<OrderChange, 'Services' | 'Parts'>,
 ) => changeOrder(request, order, { Services: [...order.Services, ...Services], Parts: [...order.Parts, ...Parts] })

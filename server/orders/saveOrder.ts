@@ -14,18 +14,18 @@ import { admitStatus } from './orderStatus'
 
 /**
  * Saves an order whole, as its editor holds it. The later of two saves wins, except over what its sender couldn't have
- * seen: what another session has done since the editor loaded the order.
+ * seen: what another page has done since the editor loaded the order.
  */
 export async function saveOrder(request: AccountRequest): Promise<WorkOrder> {
-  const { tx, accountId, params, caller } = request
+  const { tx, accountId, params, caller, pageId } = request
   const order = await findOrderForStatusChange(tx, accountId, params.orderId)
   const { UpdatedAt: loadedAt, ...body } = readBody(workOrderBody, request.body)
   const isNew = (doneAt: string) => loadedAt !== null && doneAt > loadedAt
-  const isUnseen = (doneAt: string, sessionId: string | null) => isNew(doneAt) && sessionId !== caller.sessionId
+  const isUnseen = (doneAt: string, onPage: string | null) => isNew(doneAt) && (pageId === null || onPage !== pageId)
 
-  const reopens = body.Status === OrderStatus.Completed && !isUnseen(order.StatusChangedAt, order.StatusSessionId)
+  const reopens = body.Status === OrderStatus.Completed && !isUnseen(order.StatusChangedAt, order.StatusPageId)
   if (!reopens) refuseClosed(order)
-  // Here the session doesn't count: two tabs of one browser share it, and the list in one changes what the other shows.
+  // Whichever page has changed the status: this one names the status that it shows, not one that its user has chosen.
   const keepsStatus = isOnlyShown(body.Status) && isNew(order.StatusChangedAt)
   const Status = keepsStatus ? order.Status : admitStatus(caller, order.Status, body.Status)
   if (body.Parts.some((line) => line.Quantity < 1)) throw new Refusal(400, 'Количество должно быть больше 0')
@@ -38,7 +38,7 @@ export async function saveOrder(request: AccountRequest): Promise<WorkOrder> {
     readServiceLine(line, recordOf(services, line.ServiceId)!, recordOf(masters, line.MasterId), recordOf(order.Services, line.Id)),
   )
   const sentParts = keepIds(body.Parts, order.Parts).map((line) => readPartLine(line, recordOf(order.Parts, line.Id)))
-  const isLeftOut = (sent: { Id: string }[]) => (line: ServiceLine | PartLine) => !recordOf(sent, line.Id) && isUnseen(line.CreatedAt, line.SessionId)
+  const isLeftOut = (sent: { Id: string }[]) => (line: ServiceLine | PartLine) => !recordOf(sent, line.Id) && isUnseen(line.CreatedAt, line.PageId)
   await changeOrder(request, order, {
     ...body,
     ...references,

@@ -2,10 +2,9 @@ import { mkdir } from 'node:fs/promises'
 import path from 'node:path'
 import sharp from 'sharp'
 import { DocumentType, type ExecutorRequisites } from '../../records/documentSettings'
-import { LOGO } from '../catalogues/documentSettings'
 import type { Queries } from '../core/database'
 import { storedFilePath } from '../core/uploads'
-import { documentSettings } from '../tables/catalogues'
+import { documentLogos, documentSettings } from '../tables/catalogues'
 import { newId } from '../tables/ids'
 
 /** What the sample shop's printed documents carry: its requisites, its logo and a note of its own. */
@@ -13,8 +12,8 @@ export async function makeSampleDocuments(tx: Queries, AccountId: string) {
   await tx.insert(documentSettings).values([
     { AccountId, DocumentType: DocumentType.ExecutorRequisites, Content: JSON.stringify(requisites) },
     { AccountId, DocumentType: DocumentType.WorkOrder, Content: JSON.stringify({ notes: workOrderNotes }) },
-    { AccountId, DocumentType: LOGO, Content: await drawLogo() },
   ])
+  await tx.insert(documentLogos).values({ AccountId, StoredName: await drawLogo() })
 }
 
 const requisites: ExecutorRequisites = {

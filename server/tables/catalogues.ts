@@ -1,6 +1,7 @@
 import { sql } from 'drizzle-orm'
 import { boolean, index, integer, pgTable, smallint, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
 import type { BookingRequestStatus, SupplierCode } from '../../records/catalogues'
+import type { DocumentType } from '../../records/documentSettings'
 import { amount, createdAt, moment, primaryId, sortedText } from './columns'
 import { accounts } from './operator'
 import { orders } from './orders'
@@ -101,14 +102,21 @@ export const supplierKeys = pgTable(
   (table) => [uniqueIndex().on(table.AccountId, table.SupplierCode)],
 )
 
-/** What the shop's printed documents carry: one row for each type, and one for the logo. */
+/** What the shop's printed documents carry: one row for each type. */
 export const documentSettings = pgTable(
   'DocumentSettings',
   {
     AccountId: uuid().notNull().references(() => accounts.Id),
-    DocumentType: smallint().notNull(),
-    /** JSON text; for the logo the name of the stored file. */
+    DocumentType: smallint().$type<DocumentType>().notNull(),
+    /** JSON text. */
     Content: text().notNull(),
   },
   (table) => [uniqueIndex().on(table.AccountId, table.DocumentType)],
 )
+
+/** The picture at the head of the shop's printed documents. */
+export const documentLogos = pgTable('DocumentLogo', {
+  AccountId: uuid().primaryKey().references(() => accounts.Id),
+  /** Name of the stored file. */
+  StoredName: text().notNull(),
+})

@@ -61,5 +61,5 @@ export const usageEvents = pgTable(
     OccurredAt: moment().notNull(),
     CreatedAt: createdAt(),
   },
-  (table) => [index().on(table.AccountId, table.CreatedAt)],
+  (table) => [index().on(table.AccountId, table.CreatedAt), index().on(table.CreatedAt)],
 )

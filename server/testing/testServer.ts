@@ -55,13 +55,13 @@ export async function ask<Content = unknown>(method: Route['method'], path: stri
   return { status: reply.statusCode, errors: envelope?.Errors ?? [], content: envelope?.Content as Content, total: envelope?.TotalCount, reply }
 }
 
-/** A signed-in user's way to the back end; an operator may work as another user. */
+/** A signed-in user's page, as the back end sees it; an operator may work as another user. */
 export async function signIn(userId: string, { as }: { as?: string } = {}) {
   const session = newId()
   const cookie = newId()
   await db.insert(userSessions).values({ Id: session, UserId: userId, TokenHash: hashToken(cookie), IsRemembered: true })
   const token = signAccessToken(as ? { user: as, session, operator: userId } : { user: userId, session })
-  const headers = { authorization: `Bearer ${token}` }
+  const headers = { authorization: `Bearer ${token}`, 'page-id': newId() }
   const send =
     (method: Route['method']) =>
     <Content = unknown>(path: string, body?: unknown, options: Options = {}) =>

@@ -5,13 +5,12 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { ClientType, Gender } from '../../../records/clients'
 import { DocumentType } from '../../../records/documentSettings'
 import { ClientPricingMode, DefectSeverity, FuelLevel, MasterPricingMode } from '../../../records/orders'
-import { LOGO } from '../../catalogues/documentSettings'
 import { db } from '../../core/database'
 import { storedFilePath } from '../../core/uploads'
 import { makeClient, makeVehicle } from '../../sample/builders/clients'
 import { makeMaster } from '../../sample/builders/finance'
 import { makeDefect, makeDeposit, makeOrder } from '../../sample/builders/orders'
-import { documentSettings } from '../../tables/catalogues'
+import { documentLogos, documentSettings } from '../../tables/catalogues'
 import { newId } from '../../tables/ids'
 import { readDocxText, readPdfText } from '../../testing/documentText'
 import { openShop } from '../../testing/openShop'
@@ -142,10 +141,8 @@ test('every document is headed by the requisites and the logo that the shop has'
   await mkdir(path.dirname(storedFilePath(logo)), { recursive: true })
   await sharp({ create: { width: 90, height: 40, channels: 4, background: 'green' } }).webp().toFile(storedFilePath(logo))
   const requisites = { OrgName: 'ИП Жукова', INN: '990041735812', KPP: null, Phone: '' }
-  await db.insert(documentSettings).values([
-    { AccountId: accountId, DocumentType: DocumentType.ExecutorRequisites, Content: JSON.stringify(requisites) },
-    { AccountId: accountId, DocumentType: LOGO, Content: logo },
-  ])
+  await db.insert(documentSettings).values({ AccountId: accountId, DocumentType: DocumentType.ExecutorRequisites, Content: JSON.stringify(requisites) })
+  await db.insert(documentLogos).values({ AccountId: accountId, StoredName: logo })
   const order = await makeOrder(db, accountId)
   await makeDefect(db, order, { Description: 'Течь', Severity: DefectSeverity.Critical, RecommendationText: 'Заменить\nсальник' })
 
