@@ -8,12 +8,14 @@ const tablesOfFolders: Record<string, Namespace> = {
   admin: 'admin',
   catalogues: 'catalogs',
   clients: 'clients',
+  devTasks: 'admin',
   finance: 'finance',
   identity: 'auth',
   operator: 'admin',
   orders: 'orders',
   settings: 'settings',
   site: 'site',
+  support: 'admin',
 }
 
 const translators = ['translate', 'translatePlural', 'translateRich', 'markForTranslation']

@@ -1,11 +1,11 @@
 import { useEffect } from 'react'
-import type { SupportMessage } from '../../../records/operator'
-import { markSupportThreadRead, supportMessagesPath } from '../../core/api'
-import { useAuth } from '../../core/AuthProvider'
-import { useLoaded } from '../../core/useLoaded'
-import { translate } from '../../i18n/translate'
-import { useSignalR, useSupportEvents } from '../../shell/hub/SignalRProvider'
-import { useSupportUnread } from '../../shell/hub/SupportUnreadProvider'
+import type { SupportMessage } from '../../records/operator'
+import { markSupportThreadRead, supportMessagesPath } from '../core/api'
+import { useAuth } from '../core/AuthProvider'
+import { useLoaded } from '../core/useLoaded'
+import { translate } from '../i18n/translate'
+import { useSignalR, useSupportEvents } from '../shell/hub/SignalRProvider'
+import { useSupportUnread } from '../shell/hub/SupportUnreadProvider'
 
 const SUPPORT_POLL_INTERVAL_MS = 30_000
 

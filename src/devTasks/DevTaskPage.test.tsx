@@ -1,11 +1,11 @@
 import { act, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, it, vi } from 'vitest'
-import { type DevTask, DevTaskStatus } from '../../../records/operator'
-import { clearSession } from '../../core/session'
-import { makeDevTask } from '../../testing/makeDevTask'
-import { makeProfile } from '../../testing/makeProfile'
-import { openShell } from '../../testing/openShell'
+import { type DevTask, DevTaskStatus } from '../../records/operator'
+import { clearSession } from '../core/session'
+import { makeDevTask } from '../testing/makeDevTask'
+import { makeProfile } from '../testing/makeProfile'
+import { openShell } from '../testing/openShell'
 import { DevTaskPage } from './DevTaskPage'
 
 const { Refused, Done } = DevTaskStatus

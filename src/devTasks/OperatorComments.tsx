@@ -1,5 +1,5 @@
-import { formatDateTimeSeconds } from '../../i18n/formatDate'
-import { translate } from '../../i18n/translate'
+import { formatDateTimeSeconds } from '../i18n/formatDate'
+import { translate } from '../i18n/translate'
 import { CommentThread } from './CommentThread'
 import { RichTextEditor } from './RichTextEditor'
 

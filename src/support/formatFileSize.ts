@@ -1,4 +1,4 @@
-import { translate } from '../../i18n/translate'
+import { translate } from '../i18n/translate'
 
 const KILOBYTE = 1024
 const MEGABYTE = 1024 * KILOBYTE

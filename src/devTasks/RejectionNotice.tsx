@@ -1,4 +1,4 @@
-import { translate } from '../../i18n/translate'
+import { translate } from '../i18n/translate'
 
 /** Why an improvement request was refused. */
 export const RejectionNotice = ({ reason }: { reason: string }) => (

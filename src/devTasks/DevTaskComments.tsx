@@ -1,6 +1,6 @@
-import { formatDateTime } from '../../i18n/formatDate'
-import { translate } from '../../i18n/translate'
-import { TextArea } from '../../ui/forms/inputs'
+import { formatDateTime } from '../i18n/formatDate'
+import { translate } from '../i18n/translate'
+import { TextArea } from '../ui/forms/inputs'
 import { CommentThread } from './CommentThread'
 
 /** For the author, who writes plain text. */

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
-import { DevTaskStatus, devTaskStatusLabels } from '../../../records/operator'
-import { translate } from '../../i18n/translate'
-import { Badge } from '../../ui/Badge'
+import { DevTaskStatus, devTaskStatusLabels } from '../../records/operator'
+import { translate } from '../i18n/translate'
+import { Badge } from '../ui/Badge'
 
 const devTaskStatusTones: Record<DevTaskStatus, ComponentProps<typeof Badge>['tone']> = {
   [DevTaskStatus.New]: 'outline',

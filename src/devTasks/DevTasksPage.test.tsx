@@ -1,11 +1,11 @@
 import { act, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, it, vi } from 'vitest'
-import { DevTaskStatus } from '../../../records/operator'
-import { clearSession } from '../../core/session'
-import { makeDevTask } from '../../testing/makeDevTask'
-import { makeProfile } from '../../testing/makeProfile'
-import { openShell } from '../../testing/openShell'
+import { DevTaskStatus } from '../../records/operator'
+import { clearSession } from '../core/session'
+import { makeDevTask } from '../testing/makeDevTask'
+import { makeProfile } from '../testing/makeProfile'
+import { openShell } from '../testing/openShell'
 import { DevTasksPage, findDevTasks } from './DevTasksPage'
 
 const { New, InProgress, Refused, Done } = DevTaskStatus

@@ -1,4 +1,4 @@
-import { perLocale } from '../../i18n/perLocale'
+import { perLocale } from '../i18n/perLocale'
 
 const timeFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { dateStyle: 'short', timeStyle: 'short' }))
 
