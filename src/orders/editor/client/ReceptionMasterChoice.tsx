@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import type { Master } from '../../../../records/finance'
 import type { Loaded } from '../../../core/useLoaded'
+import { NewMasterDialog } from '../../../finance/masters/NewMasterDialog'
 import { translate } from '../../../i18n/translate'
 import { CreatableCombobox } from '../../../ui/forms/CreatableCombobox'
 import { FormField } from '../../../ui/forms/FormField'
 import type { OrderDraft } from '../orderDraft'
-import { NewMasterDialog } from '../services/NewMasterDialog'
 import { AddRecordButton } from './AddRecordButton'
 
 interface ReceptionMasterChoiceProps {

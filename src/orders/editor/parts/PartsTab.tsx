@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { partsTotal } from '../../../../records/lineAmounts'
+import { PartsSearchDialog } from '../../../catalogues/suppliers/PartsSearchDialog'
 import { translate } from '../../../i18n/translate'
 import { breakable } from '../../../i18n/withSoftHyphens'
 import { AddLineButton, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
@@ -7,7 +8,6 @@ import type { Change } from '../orderDraft'
 import type { PartLineState } from '../orderLines'
 import { PartLineRow, partGrid } from './PartLineRow'
 import { addCatalogPartLine, addManualPartLine, addStockPartLine } from './partLines'
-import { PartsSearchDialog } from './PartsSearchDialog'
 import { WarehousePartPickerDialog } from './WarehousePartPickerDialog'
 
 interface PartsTabProps {

@@ -12,8 +12,8 @@ import { Modal } from '../../../ui/dialogs/Modal'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { ErrorInView } from '../../../ui/feedback/ErrorInView'
 import { LoadedContent } from '../../../ui/feedback/LoadedContent'
+import { PickerList, PickerRow } from '../../../ui/lists/PickerList'
 import { SearchField } from '../../../ui/lists/SearchField'
-import { PickerList, PickerRow } from './PickerList'
 
 interface BundlePickerDialogProps {
   open: boolean

@@ -3,6 +3,7 @@ import type { Master } from '../../../../records/finance'
 import { masterCostsTotal, servicesTotal } from '../../../../records/lineAmounts'
 import { accessRightOf, Module } from '../../../../records/modules'
 import type { WorkOrder } from '../../../../records/orders'
+import { ServicePickerDialog } from '../../../catalogues/services/ServicePickerDialog'
 import { useModules } from '../../../core/ModulesProvider'
 import type { Loaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
@@ -13,7 +14,6 @@ import type { ServiceLineState } from '../orderLines'
 import { BundlePickerDialog } from './BundlePickerDialog'
 import { serviceGrid, ServiceLineRow } from './ServiceLineRow'
 import { addServiceLine } from './serviceLines'
-import { ServicePickerDialog } from './ServicePickerDialog'
 
 interface ServicesTabProps {
   lines: ServiceLineState[]

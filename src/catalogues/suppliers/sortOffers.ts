@@ -1,6 +1,6 @@
-import type { SupplierOffer } from '../../../../records/catalogues'
-import { currentLocale } from '../../../i18n/languages'
-import type { SortDirection } from '../../../ui/lists/SortableHeaderCell'
+import type { SupplierOffer } from '../../../records/catalogues'
+import { currentLocale } from '../../i18n/languages'
+import type { SortDirection } from '../../ui/lists/SortableHeaderCell'
 
 export interface OfferOrder {
   key: 'Name' | 'Quantity' | 'Price' | 'DeliveryDays'

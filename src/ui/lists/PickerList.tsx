@@ -1,9 +1,9 @@
 import type { ComponentProps, ReactNode } from 'react'
-import { translate } from '../../../i18n/translate'
-import { Spinner } from '../../../ui/buttons/Button'
-import { EmptyState } from '../../../ui/feedback/EmptyState'
-import { LoadMoreSentinel } from '../../../ui/lists/LoadMoreSentinel'
-import { useDrawnRows } from '../../../ui/lists/useDrawnRows'
+import { translate } from '../../i18n/translate'
+import { Spinner } from '../buttons/Button'
+import { EmptyState } from '../feedback/EmptyState'
+import { LoadMoreSentinel } from './LoadMoreSentinel'
+import { useDrawnRows } from './useDrawnRows'
 
 interface PickerListProps<Item> {
   /** What the search has found. */

@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import type { Master } from '../../../../records/finance'
-import { apiClient } from '../../../core/requests'
-import { emptyMasterForm, MasterFields } from '../../../finance/masters/MasterFields'
-import { translate } from '../../../i18n/translate'
-import { useAccountPath } from '../../../shell/useAccountPath'
-import { FormDialog } from '../../../ui/forms/FormDialog'
+import type { Master } from '../../../records/finance'
+import { apiClient } from '../../core/requests'
+import { translate } from '../../i18n/translate'
+import { useAccountPath } from '../../shell/useAccountPath'
+import { FormDialog } from '../../ui/forms/FormDialog'
+import { emptyMasterForm, MasterFields } from './MasterFields'
 
 interface NewMasterDialogProps {
   onClose: () => void
