@@ -1,7 +1,7 @@
 import { eq, inArray } from 'drizzle-orm'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
-import { discardFiles } from '../core/uploads'
+import { discardFiles } from '../files/uploads'
 import { clearSessionCookie } from '../identity/sessions'
 import { lockAccount } from '../operator/accounts'
 import { users } from '../tables/admin'

@@ -2,11 +2,11 @@ import { eq, sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import type { AutoServiceClient } from '../../records/clients'
 import { db } from '../core/database'
+import { renewClientSearch } from '../search/clientSearch'
 import { clients } from '../tables/clients'
 import { measureRequest } from '../testing/measure'
 import { openShop } from '../testing/openShop'
 import { useTestServer } from '../testing/testServer'
-import { renewClientSearch } from './clientSearch'
 import { findClientByPhone } from './findClientByPhone'
 
 useTestServer()

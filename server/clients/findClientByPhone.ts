@@ -1,7 +1,7 @@
 import { and, eq, or, type SQL, sql } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Queries } from '../core/database'
-import { phoneDigits } from '../core/search'
+import { phoneDigits } from '../search/search'
 import { clients } from '../tables/clients'
 
 /**

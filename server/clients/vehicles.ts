@@ -6,11 +6,11 @@ import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
+import { renewClientSearch } from '../search/clientSearch'
+import { renewSearch } from '../search/orderSearch'
 import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
-import { renewClientSearch } from './clientSearch'
 import { findClient } from './findClient'
-import { renewSearch } from './orderSearch'
 import { findOrAddModel } from './vehicleCatalogue'
 
 export async function listClientVehicles({ tx, accountId, params }: AccountRequest) {

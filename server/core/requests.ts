@@ -1,9 +1,9 @@
 import type { FastifyReply } from 'fastify'
 import type { AuditAction } from '../../records/settings'
+import type { ReceivedFile } from '../files/uploads'
 import type { Access } from './access'
 import type { Caller } from './caller'
 import type { Queries } from './database'
-import type { ReceivedFile } from './uploads'
 
 /** A request as the endpoints see it. */
 export interface ApiRequest {

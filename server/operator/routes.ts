@@ -1,6 +1,10 @@
 import { SUPPORT_MAX_ATTACHMENT_BYTES, SUPPORT_MAX_ATTACHMENTS } from '../../records/operator'
 import { account, administrator, anybody, operator, user } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
+import { addDevTaskComment, listDevTaskComments, sendCommentImage } from '../devTasks/devTaskComments'
+import { addDevTask, changeDevTaskNotes, changeDevTaskStatus, listDevTasks, listOwnDevTasks, sendDevTaskAttachment, showDevTask } from '../devTasks/devTasks'
+import { addMessage, changeMessage, listMessages, showAttachment } from '../support/messages'
+import { countUnread, listThreads, markThreadRead, showMyThread, showThread } from '../support/threads'
 import {
   addAccount,
   archiveAccount,
@@ -16,10 +20,6 @@ import { publishClientVersion, showClientVersion } from './clientVersions'
 import { listActiveUsers, showDashboard } from './dashboard'
 import { addDemoRequest, deleteDemoRequest, listDemoRequests, processDemoRequest, prospect } from './demoRequests'
 import { grantModules, listModules, listModuleSettings, switchModule } from './modules'
-import { addDevTaskComment, listDevTaskComments, sendCommentImage } from './requests/devTaskComments'
-import { addDevTask, changeDevTaskNotes, changeDevTaskStatus, listDevTasks, listOwnDevTasks, sendDevTaskAttachment, showDevTask } from './requests/devTasks'
-import { addMessage, changeMessage, listMessages, showAttachment } from './support/messages'
-import { countUnread, listThreads, markThreadRead, showMyThread, showThread } from './support/threads'
 
 const MEGABYTE = 1024 * 1024
 

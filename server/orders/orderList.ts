@@ -5,7 +5,7 @@ import type { Queries } from '../core/database'
 import { findPage, inOrderOf, isOneOf, readPage, readSorting } from '../core/lists'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
-import { holdsWords } from '../core/search'
+import { holdsWords } from '../search/search'
 import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders, partLines, serviceLines } from '../tables/orders'
 

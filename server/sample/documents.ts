@@ -3,7 +3,7 @@ import path from 'node:path'
 import sharp from 'sharp'
 import { DocumentType, type ExecutorRequisites } from '../../records/documentSettings'
 import type { Queries } from '../core/database'
-import { storedFilePath } from '../core/uploads'
+import { storedFilePath } from '../files/uploads'
 import { documentLogos, documentSettings } from '../tables/catalogues'
 import { newId } from '../tables/ids'
 

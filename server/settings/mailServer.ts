@@ -1,10 +1,10 @@
 import { DEFAULT_SMTP_PORT, smtpBody, type SmtpSettings, testLetterBody } from '../../records/settings'
 import { db } from '../core/database'
 import { encrypt } from '../core/encryption'
-import { findMailServer, sendThrough } from '../core/mailServer'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
+import { findMailServer, sendThrough } from '../notices/mailServer'
 import { smtpSettings } from '../tables/settings'
 
 export async function showMailServer({ tx }: UserRequest) {

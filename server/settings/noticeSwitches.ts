@@ -1,9 +1,9 @@
 import { eq } from 'drizzle-orm'
 import { type DevTaskNotificationSettings, devTaskNotices, type SupportNotificationSettings, supportNotices } from '../../records/settings'
-import { canSendLetters } from '../core/letters'
 import { readBody } from '../core/readBody'
 import type { AccountRequest, UserRequest } from '../core/requests'
-import { findBot } from '../core/telegram'
+import { canSendLetters } from '../notices/letters'
+import { findBot } from '../notices/telegram'
 import { users } from '../tables/admin'
 import { accounts } from '../tables/operator'
 

@@ -5,7 +5,7 @@ import { decrypt, encrypt } from '../core/encryption'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
-import { askTelegram, findBot, sendMessage } from '../core/telegram'
+import { askTelegram, findBot, sendMessage } from '../notices/telegram'
 import { telegramSettings } from '../tables/settings'
 
 /** About the bot of an account or, without one, the service's own. */

@@ -3,7 +3,7 @@ import pg from 'pg'
 import type { TestProject } from 'vitest/node'
 import { addCommonModels } from '../clients/vehicleCatalogue'
 import { connect, disconnect, migrate } from '../core/database'
-import { startEmbeddedPostgres } from '../core/embeddedPostgres'
+import { startEmbeddedPostgres } from '../service/embeddedPostgres'
 import { makeRunFolder } from './makeRunFolder'
 
 declare module 'vitest' {

@@ -2,7 +2,7 @@ import { fork } from 'node:child_process'
 import { once } from 'node:events'
 import { rm } from 'node:fs/promises'
 import path from 'node:path'
-import { findFreePort } from '../core/findFreePort'
+import { findFreePort } from '../service/findFreePort'
 import { makeRunFolder } from './makeRunFolder'
 
 export interface SignIn {

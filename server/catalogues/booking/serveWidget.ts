@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify'
 import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
-import { isUnchanged } from '../../core/isUnchanged'
 import { settings } from '../../core/settings'
+import { isUnchanged } from '../../files/isUnchanged'
 
 /** Serves the script that shops put on their own websites, with the addresses of this deployment. */
 export function serveWidget(server: FastifyInstance) {

@@ -1,8 +1,8 @@
 import { eq } from 'drizzle-orm'
 import { ClientType } from '../../../records/clients'
-import { renewClientSearch } from '../../clients/clientSearch'
 import { findOrAddModel } from '../../clients/vehicleCatalogue'
 import type { Queries } from '../../core/database'
+import { renewClientSearch } from '../../search/clientSearch'
 import { clients, recommendations, vehicles } from '../../tables/clients'
 import { newId } from '../../tables/ids'
 

@@ -1,6 +1,6 @@
 import type { Queries } from '../../core/database'
 import { createAccount } from '../../operator/accounts'
-import { openThread } from '../../operator/support/threads'
+import { openThread } from '../../support/threads'
 import { usageEvents } from '../../tables/identity'
 import { newId } from '../../tables/ids'
 import { activityLogEntries, demoRequests, devTaskComments, devTasks, supportAttachments, supportMessages } from '../../tables/operator'

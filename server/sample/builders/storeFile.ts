@@ -1,6 +1,6 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import path from 'node:path'
-import { storedFilePath } from '../../core/uploads'
+import { storedFilePath } from '../../files/uploads'
 import { newId } from '../../tables/ids'
 
 /** Puts a file among the uploads, and returns the name that it has there. */

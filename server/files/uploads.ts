@@ -1,0 +1,97 @@
+import type { FastifyRequest } from 'fastify'
+import { mkdir, open, opendir, rename, rm, stat } from 'node:fs/promises'
+import path from 'node:path'
+import { malformed, Refusal } from '../core/Refusal'
+import { settings } from '../core/settings'
+import { newId } from '../tables/ids'
+
+/** A file of a form. Only its first bytes say what it is: names and declared types are the sender's word. */
+export interface ReceivedFile {
+  field: string
+  /** As the user's device named it. */
+  name: string
+  /** The name under which it is kept. */
+  storedName: string
+  bytes: number
+  isTooLarge: boolean
+  head: Buffer
+}
+
+const HEAD_BYTES = 64
+const NAME_LENGTH = 500
+/** Ends the name of a file that is still arriving. */
+const PART = '.part'
+/** By then nobody sends the rest of it. */
+const PART_MS = 3_600_000
+
+export function storedFilePath(storedName: string) {
+  if (!settings.dataFolder) throw new Error('The data folder is not set')
+  return path.join(settings.dataFolder, 'files', storedName)
+}
+
+/** Reads a form. Files are written as they arrive; of one above the limit the rest is read and thrown away. */
+export async function receiveForm(request: FastifyRequest, fileBytes: number, mostFiles = 1) {
+  if (!request.isMultipart()) throw malformed()
+  const body: Record<string, string> = {}
+  const files: ReceivedFile[] = []
+  try {
+    for await (const part of request.parts({ limits: { fileSize: fileBytes, fieldSize: 1_000_000, fields: 20, files: mostFiles } })) {
+      if (part.type === 'field') body[part.fieldname] = String(part.value).replaceAll('\r\n', '\n')
+      else files.push(await store(part))
+    }
+  } catch (error) {
+    await discardFiles(files)
+    // Browsers read a refusal only once they have sent the rest.
+    request.raw.unpipe().resume()
+    if (mostFiles > 1 && (error as { code?: string }).code === 'FST_FILES_LIMIT') throw new Refusal(400, `Не больше ${mostFiles} файлов в одном сообщении`)
+    // A failure of the disk names its system call; anything else is a broken form or a lost connection.
+    throw (error as NodeJS.ErrnoException).syscall ? error : malformed()
+  }
+  return { body, files }
+}
+
+async function store(part: { file: NodeJS.ReadableStream & { truncated: boolean }; fieldname: string; filename: string }): Promise<ReceivedFile> {
+  // Browsers write a quote so, and nothing else.
+  const name = part.filename.replaceAll('%22', '"')
+  if (name.length > NAME_LENGTH || name.includes('\0')) throw malformed()
+  const storedName = newId()
+  const target = storedFilePath(storedName)
+  await mkdir(path.dirname(target), { recursive: true })
+  // Opened first: a file that is still being made would outlive its removal.
+  const kept = await open(target + PART, 'wx', 0o600)
+  let bytes = 0
+  let head = Buffer.alloc(0)
+  try {
+    for await (const chunk of part.file) {
+      bytes += chunk.length
+      if (head.length < HEAD_BYTES) head = Buffer.concat([head, chunk as Buffer]).subarray(0, HEAD_BYTES)
+      await kept.writeFile(chunk)
+    }
+    await rename(target + PART, target)
+    // Its bytes and its name are on the disk before a record tells of them.
+    await kept.sync()
+  } catch (error) {
+    await Promise.all([rm(target + PART, { force: true }), rm(target, { force: true })])
+    throw error
+  } finally {
+    await kept.close()
+  }
+  return { field: part.fieldname, name, storedName, bytes, isTooLarge: part.file.truncated, head }
+}
+
+export async function discardFiles(files: Pick<ReceivedFile, 'storedName'>[]) {
+  await Promise.all(files.map((file) => rm(storedFilePath(file.storedName), { force: true })))
+}
+
+/** Removes what a process that was killed has left of its uploads. */
+export async function discardOldParts() {
+  for await (const { name } of await opendir(storedFilePath(''))) {
+    if (!name.endsWith(PART)) continue
+    const part = storedFilePath(name)
+    const writtenAt = await stat(part).then(
+      ({ mtimeMs }) => mtimeMs,
+      () => Infinity, // It has just arrived whole.
+    )
+    if (writtenAt < Date.now() - PART_MS) await rm(part, { force: true })
+  }
+}

@@ -1,0 +1,162 @@
+import { and, eq } from 'drizzle-orm'
+import type { FastifyInstance } from 'fastify'
+import { randomUUID } from 'node:crypto'
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { type WebSocket, WebSocketServer } from 'ws'
+import { type Caller, findCaller, isSessionLive } from '../core/caller'
+import { db } from '../core/database'
+import { Refusal } from '../core/Refusal'
+import { userSessions } from '../tables/identity'
+import { listenForEvents } from './hubEvents'
+
+/*
+ * The hub tells signed-in users at once what has changed. It speaks the JSON protocol of SignalR: each message is
+ * one JSON object and ends with RECORD_END.
+ */
+
+const RECORD_END = '\x1e'
+const MessageType = { Invocation: 1, Completion: 3, Ping: 6, Close: 7 } as const
+
+const HANDSHAKE_MS = 15_000
+/** The client gives up after 30 seconds without a message. */
+const PING_MS = 15_000
+/** Hidden tabs send their pings once a minute. */
+const SILENCE_MS = 120_000
+
+interface Connection {
+  socket: WebSocket
+  token: string
+  caller: Caller
+}
+
+/** Serves the hub beside the server's routes. */
+export async function attachHub(server: FastifyInstance) {
+  const connections = new Set<Connection>()
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 32 * 1024 })
+
+  server.route({
+    method: 'POST',
+    url: '/hub/negotiate',
+    async handler(request) {
+      await findCaller(bearerToken(request.raw))
+      return {
+        negotiateVersion: 1,
+        // They lead to nothing: any process takes the connection, and its token alone decides.
+        connectionId: randomUUID(),
+        connectionToken: randomUUID(),
+        availableTransports: [{ transport: 'WebSockets', transferFormats: ['Text'] }],
+      }
+    },
+  })
+
+  server.server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+    // A connection that breaks before the hub has taken it would otherwise end the process.
+    socket.on('error', () => {})
+    const [path, query] = request.url!.split('?', 2)
+    if (path === '/hub') void admit(request, socket, head, new URLSearchParams(query).get('access_token') ?? bearerToken(request))
+    else refuseUpgrade(socket, '404 Not Found')
+  })
+
+  async function admit(request: IncomingMessage, socket: Duplex, head: Buffer, token = '') {
+    try {
+      const caller = await findCaller(token)
+      sockets.handleUpgrade(request, socket, head, (accepted) => converse({ socket: accepted, token, caller }, connections))
+    } catch (error) {
+      if (!(error instanceof Refusal)) console.error('A connection to the hub failed:', error)
+      refuseUpgrade(socket, error instanceof Refusal ? '401 Unauthorized' : '500 Internal Server Error')
+    }
+  }
+
+  const stopListening = await listenForEvents({
+    async hear(name, event) {
+      const receivers = [...connections].filter((connection) => event.goesTo(connection.caller))
+      for (const { socket } of await closeRefused(receivers)) send(socket, { type: MessageType.Invocation, target: name, arguments: event.arguments })
+    },
+    // Whoever comes back loads anew what he may have missed.
+    onGap: dropAll,
+  })
+
+  const pulse = setInterval(() => {
+    for (const { socket } of connections) send(socket, { type: MessageType.Ping })
+    closeRefused([...connections]).catch((error: Error) => console.warn(`The hub's connections were not checked: ${error.message}`))
+  }, PING_MS)
+
+  function dropAll() {
+    for (const socket of sockets.clients) socket.terminate()
+  }
+
+  return {
+    async close() {
+      clearInterval(pulse)
+      sockets.close()
+      dropAll()
+      await stopListening()
+    },
+  }
+}
+
+const bearerToken = (request: IncomingMessage) => request.headers.authorization?.replace(/^Bearer /i, '')
+
+function refuseUpgrade(socket: Duplex, status: string) {
+  socket.end(`HTTP/1.1 ${status}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`)
+}
+
+function send(socket: WebSocket, message: object) {
+  socket.send(JSON.stringify(message) + RECORD_END)
+}
+
+/** Answers the client's messages. The connection counts once its handshake is done. */
+function converse(connection: Connection, connections: Set<Connection>) {
+  const { socket } = connection
+  const endAfter = (ms: number) => setTimeout(() => socket.terminate(), ms)
+  let silence = endAfter(HANDSHAKE_MS)
+
+  function answer(message: { protocol?: string; version?: number; type?: number; invocationId?: string }) {
+    if (!connections.has(connection)) {
+      const isUnderstood = message.protocol === 'json' && message.version === 1
+      send(socket, isUnderstood ? {} : { error: 'The hub speaks version 1 of the JSON protocol' })
+      if (isUnderstood) connections.add(connection)
+      else socket.close()
+    } else if (message.type === MessageType.Invocation && message.invocationId) {
+      send(socket, { type: MessageType.Completion, invocationId: message.invocationId, error: 'The hub has no methods' })
+    } else if (message.type === MessageType.Close) {
+      socket.close()
+    }
+  }
+
+  socket.on('message', (data) => {
+    clearTimeout(silence)
+    silence = endAfter(SILENCE_MS)
+    try {
+      for (const text of String(data).split(RECORD_END)) if (text) answer(JSON.parse(text))
+    } catch {
+      socket.close()
+    }
+  })
+  socket.on('error', () => {}) // It closes next.
+  socket.on('close', () => {
+    clearTimeout(silence)
+    connections.delete(connection)
+  })
+}
+
+/** Closes the connections that may no longer make a request, and gives back the others. */
+async function closeRefused(connections: Connection[]) {
+  const welcome: Connection[] = []
+  // One after the other: many at once would keep requests waiting for the database.
+  for (const connection of connections) {
+    try {
+      connection.caller = await findCaller(connection.token)
+      welcome.push(connection)
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      // This message keeps the client from coming back. It does come back after a mere drop, with its present token.
+      if (await isSessionOver(connection.caller.sessionId)) send(connection.socket, { type: MessageType.Close })
+      connection.socket.close()
+    }
+  }
+  return welcome
+}
+
+const isSessionOver = async (sessionId: string) => (await db.$count(userSessions, and(eq(userSessions.Id, sessionId), isSessionLive))) === 0

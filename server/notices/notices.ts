@@ -1,0 +1,81 @@
+import { and, eq } from 'drizzle-orm'
+import { callService, contentOf } from '../core/callService'
+import { db } from '../core/database'
+import { Refusal } from '../core/Refusal'
+import type { ApiRequest } from '../core/requests'
+import { settings } from '../core/settings'
+import { users } from '../tables/admin'
+import { pushDevices } from '../tables/identity'
+import { canSendLetters, type Letter, writeLetter } from './letters'
+import { findBot, sendMessage } from './telegram'
+
+/*
+ * Notices tell somebody of a change that is already stored. Nobody waits for them: one that fails, or has no way to go,
+ * leaves a line in the log.
+ */
+
+type Change = Pick<ApiRequest, 'tx' | 'afterCommit'>
+
+/** A message to the chat of an account's bot or, without an account, to the operator's. */
+export function messageChat({ afterCommit }: Pick<Change, 'afterCommit'>, accountId: string | null, text: string) {
+  afterCommit(() =>
+    inBackground(async () => {
+      const bot = await findBot(db, accountId)
+      if (bot?.ChatId) await sendMessage(bot, bot.ChatId, text)
+      else console.warn(`A notice was not sent: ${accountId ? `account ${accountId}` : 'the service'} has no bot with a chat`)
+    }),
+  )
+}
+
+interface Push {
+  title: string
+  body: string
+  /** What the application on the phone goes by. */
+  data: Record<string, string>
+}
+
+/** A push to every device of a user. A phone stays registered when he signs out: whoever holds it may read the texts. */
+export function pushToUser({ afterCommit }: Pick<Change, 'afterCommit'>, userId: string, push: Push) {
+  afterCommit(() =>
+    inBackground(async () => {
+      const devices = await db
+        .select({ Token: pushDevices.Token, Platform: pushDevices.Platform })
+        .from(pushDevices)
+        .innerJoin(users, and(eq(users.Id, pushDevices.UserId), users.IsActive))
+        .where(eq(pushDevices.UserId, userId))
+      if (!settings.pushUrl || !devices.length) console.warn(`No push was sent to user ${userId}: there is no ${devices.length ? 'gateway' : 'device'}`)
+      else for (const device of devices) inBackground(() => sendPush(settings.pushUrl!, device, push))
+    }),
+  )
+}
+
+async function sendPush(gateway: string, device: { Token: string; Platform: string }, { title, body, data }: Push) {
+  const answer = await callService('Push', gateway, { body: { ...device, Title: title, Body: body, Data: data } })
+  // It may have nothing to say.
+  contentOf({ ...answer, content: null })
+}
+
+/** A letter to a user; like every letter it is stored with the change. */
+export async function writeToUser(change: Change, userId: string, letter: Omit<Letter, 'receiver'>) {
+  const [user] = await change.tx.select({ Email: users.Email }).from(users).where(and(eq(users.Id, userId), users.IsActive))
+  if (!user) return
+  if (await canSendLetters(change.tx)) await writeLetter(change, { receiver: user.Email, ...letter })
+  else console.warn(`No letter was written to user ${userId}: there is no mail server`)
+}
+
+const underWay = new Set<Promise<void>>()
+
+function inBackground(send: () => Promise<void>) {
+  const notice = send()
+    .catch((error) => {
+      // A service that failed has its line already.
+      if (!(error instanceof Refusal)) console.error('A notice was not sent:', error)
+    })
+    .finally(() => underWay.delete(notice))
+  underWay.add(notice)
+}
+
+/** Lets those that are under way come to their end. */
+export async function finishNotices() {
+  while (underWay.size) await Promise.all(underWay)
+}

@@ -1,0 +1,74 @@
+import { and, eq, gt, lt, notInArray, type SQL, sql } from 'drizzle-orm'
+import { type OrderPlanningEntry, planningBody, planningRange } from '../../records/catalogues'
+import { OrderStatus } from '../../records/orders'
+import type { Queries } from '../core/database'
+import { readBody } from '../core/readBody'
+import { Refusal } from '../core/Refusal'
+import type { AccountRequest } from '../core/requests'
+import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
+import { orders } from '../tables/orders'
+import { changeOrder } from './changeOrder'
+import { findOrderForChange, withLines } from './findOrder'
+import { findPostId } from './orderReferences'
+
+/** The orders whose planned time touches the range: one that runs over midnight stands on both days. */
+export function listPlan({ tx, accountId, query }: AccountRequest) {
+  const { from, to } = readRange(query)
+  const minutes = (count: SQL) => sql`${count} * interval '1 minute'`
+  // Without it the index would have to give every order that began before.
+  const longest = sql`(select greatest(60, max(${orders.PlannedDurationMinutes})) from ${orders} where ${orders.AccountId} = ${accountId})`
+  return findEntries(
+    tx,
+    and(
+      eq(orders.AccountId, accountId),
+      lt(orders.PlannedStartAt, to),
+      gt(orders.PlannedStartAt, sql`${from}::timestamptz - ${minutes(longest)}`),
+      sql`${orders.PlannedStartAt} + ${minutes(sql`coalesce(${orders.PlannedDurationMinutes}, 60)`)} > ${from}`,
+      notInArray(orders.Status, [OrderStatus.Refused, OrderStatus.Deleted]),
+    ),
+  )
+}
+
+function readRange(query: AccountRequest['query']) {
+  try {
+    const range = readBody(planningRange, query)
+    if (range.from < range.to) return range
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+  }
+  throw new Refusal(400, "Параметр 'to' должен быть больше 'from'")
+}
+
+/** Gives the order another time, another bay, or both. */
+export async function planOrder(request: AccountRequest): Promise<OrderPlanningEntry | undefined> {
+  const { tx, accountId, params, body } = request
+  const order = await withLines(tx, await findOrderForChange(tx, accountId, params.orderId))
+  const plan = readBody(planningBody, body)
+  const AssignedPostId = await findPostId(tx, accountId, plan.AssignedPostId)
+  if (plan.AssignedPostId && !AssignedPostId) throw new Refusal(404, 'Пост не найден')
+
+  const PlannedDurationMinutes = plan.PlannedDurationMinutes > 0 ? plan.PlannedDurationMinutes : null
+  await changeOrder(request, order, { PlannedStartAt: plan.PlannedStartAt, PlannedDurationMinutes, AssignedPostId })
+  const [entry] = await findEntries(tx, eq(orders.Id, order.Id))
+  return entry
+}
+
+const findEntries = (tx: Queries, where: SQL | undefined): Promise<OrderPlanningEntry[]> =>
+  tx
+    .select({
+      Id: orders.Id,
+      OrderNumber: sql<string>`${orders.OrderNumber}::text`,
+      ClientName: sql<string>`coalesce(${orders.ClientName}, '')`,
+      VehicleName: sql<string>`concat_ws(' ', ${vehicleMakes.Name}, ${vehicleModels.Name})`,
+      VehicleLicensePlate: sql<string>`coalesce(${vehicles.LicensePlate}, '')`,
+      Status: orders.Status,
+      PlannedStartAt: orders.PlannedStartAt,
+      PlannedDurationMinutes: orders.PlannedDurationMinutes,
+      AssignedPostId: orders.AssignedPostId,
+    })
+    .from(orders)
+    .leftJoin(vehicles, eq(vehicles.Id, orders.VehicleId))
+    .leftJoin(vehicleMakes, eq(vehicleMakes.Id, vehicles.MakeId))
+    .leftJoin(vehicleModels, eq(vehicleModels.Id, vehicles.ModelId))
+    .where(where)
+    .orderBy(orders.PlannedStartAt, orders.Id)

@@ -1,0 +1,27 @@
+import { and, or, type SQL, sql } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
+import { holdsText } from '../core/lists'
+
+/** Joins what a search looks in, to be stored in a column made with searchText. */
+export const joinForSearch = (...texts: (SQL | PgColumn)[]) =>
+  sql<string>`translate(lower(concat_ws(chr(10), ${sql.join(texts, sql`, `)}) collate "und-x-icu"), 'ё', 'е') collate "C"`
+
+/** A phone's bare digits from 7 on: people write it from +7, 7 or 8, or leave that out. */
+export const phoneDigits = (phone: SQL | PgColumn) => sql`regexp_replace(regexp_replace(${phone}, '\\D', '', 'g'), '^8?(?=\\d{10}$)', '7')`
+
+/** A phone as it is written, and its digits. */
+export const phoneForSearch = (phone: SQL | PgColumn) => sql`${phone} || chr(10) || ${phoneDigits(phone)}`
+
+/** Whether such a column holds every typed word, in any order. Punctuation doesn't count, and phones match digit by digit. */
+export function holdsWords(column: PgColumn, typed: string) {
+  const words = typed.split(/[^\p{L}\p{N}%_]+/u).filter(Boolean)
+  if (!words.length) return holdsText(column, typed)
+  const holdsThem = and(...words.map((word) => holdsText(column, word.replace(/^8(?=\d{10}$)/, '7'))))
+  if (!/^[\d\s()+-]+$/.test(typed)) return holdsThem
+
+  const digits = words.join('')
+  const holdsDigits = or(holdsText(column, digits), digits.startsWith('8') ? holdsText(column, `7${digits.slice(1)}`) : undefined)
+  // The pieces of a whole phone, "8 900 555 02 98", are found in many others and in most VINs.
+  const isWholePhone = digits.length >= 7 && digits.length <= 11
+  return isWholePhone ? holdsDigits : or(holdsThem, holdsDigits)
+}

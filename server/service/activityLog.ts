@@ -1,0 +1,64 @@
+import { sql } from 'drizzle-orm'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { addAttempt, guestLimit } from '../core/attempts'
+import { db } from '../core/database'
+import { isId } from '../tables/ids'
+import { accounts, activityLogEntries } from '../tables/operator'
+
+/** Logs every changing request with its result, refused and anonymous ones too. */
+export function logActivity(server: FastifyInstance) {
+  const writing = new Set<Promise<void>>()
+  // onResponse would leave out those who hung up before the reply, and their change may be stored.
+  server.addHook('onSend', async (request, reply) => {
+    if (!isLogged(request)) return
+    const entry = writeEntry(request, reply)
+      .catch((error) => console.warn('An entry of the activity log was not stored:', error))
+      .finally(() => writing.delete(entry))
+    writing.add(entry)
+  })
+  server.addHook('onClose', async () => {
+    await Promise.all(writing)
+  })
+}
+
+const PATH_LENGTH = 512
+/** Anybody may send requests: without it anybody could fill the disk. */
+const entriesOfGuests = guestLimit('guest entry')
+
+const isLogged = ({ method, url, routeOptions }: FastifyRequest) =>
+  ['POST', 'PUT', 'PATCH', 'DELETE'].includes(method) && url.startsWith('/api/') && !routeOptions.config?.unlogged
+
+async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
+  const { caller, target } = request.actor ?? {}
+  if (!caller && !(await addAttempt(db, entriesOfGuests, request.ip))) return
+  const isOfAccount = caller && caller.role !== 'SuperAdmin'
+  const accountId = isOfAccount ? caller.accountId : (target?.accountId ?? (request.params as { accountId?: string }).accountId)
+  const userName = [caller?.firstName, caller?.lastName].filter(Boolean).join(' ') || null
+  await db.insert(activityLogEntries).values({
+    // A path may name any account.
+    AccountId: isId(accountId) ? sql`(select ${accounts.Id} from ${accounts} where ${accounts.Id} = ${accountId})` : null,
+    UserId: caller?.userId,
+    UserName: userName,
+    UserEmail: caller?.email,
+    UserRole: caller?.role,
+    IsImpersonated: Boolean(caller?.operator),
+    Method: request.method,
+    Path: request.url.split('?', 1)[0]!.slice(0, PATH_LENGTH),
+    Route: routeTemplate(request),
+    StatusCode: reply.statusCode,
+    DurationMs: Math.round(reply.elapsedTime),
+    IpMasked: maskIp(request.ip),
+    UserAgent: request.headers['user-agent']?.slice(0, 512),
+  })
+}
+
+/** "api/accounts/{accountId}/modules"; null for a path that nothing answers. */
+const routeTemplate = ({ routeOptions }: FastifyRequest) => routeOptions.url?.slice(1).replace(/:(\w+)/g, '{$1}') ?? null
+
+/** Hides the last number of an IPv4 address, and all after the third group of an IPv6 one. */
+export function maskIp(ip: string) {
+  if (ip.includes('.')) return ip.replace(/\d+$/, '*')
+  const [start = [], end = []] = ip.split('::').map((part) => part.split(':').filter(Boolean))
+  const omitted = Array<string>(8 - start.length - end.length).fill('0')
+  return [...[...start, ...omitted, ...end].slice(0, 3), '*'].join(':')
+}

@@ -1,0 +1,27 @@
+import { gunzipSync } from 'node:zlib'
+import { expect, test } from 'vitest'
+import { anybody } from '../core/access'
+import { get } from '../core/requests'
+import { ask, useTestServer } from '../testing/testServer'
+
+const names = Array.from({ length: 200 }, (_, at) => `Клиент ${at}`)
+
+useTestServer([
+  get('names', anybody, () => names),
+  get('document', anybody, ({ reply }) => reply.type('application/pdf').send(Buffer.from(names.join()))),
+])
+
+const load = async (path: string, encodings: string) => (await ask('GET', path, undefined, { headers: { 'accept-encoding': encodings } })).reply
+
+test('long texts travel compressed to whoever can read them, documents as they are', async () => {
+  const compressed = await load('names', 'gzip, deflate, br')
+  expect(compressed.headers).toMatchObject({ 'content-encoding': 'gzip', vary: 'accept-encoding', 'content-length': String(compressed.rawPayload.length) })
+  expect(JSON.parse(gunzipSync(compressed.rawPayload).toString())).toMatchObject({ Content: names })
+
+  for (const encodings of ['', 'identity', 'br, gzip;q=0']) {
+    const plain = await load('names', encodings)
+    expect(plain.headers['content-encoding']).toBeUndefined()
+    expect(plain.json()).toMatchObject({ Content: names })
+  }
+  expect((await load('document', 'gzip')).headers['content-encoding']).toBeUndefined()
+})

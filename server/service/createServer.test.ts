@@ -1,0 +1,86 @@
+import { eq } from 'drizzle-orm'
+import { once } from 'node:events'
+import { connect } from 'node:net'
+import { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import { expect, test, vi } from 'vitest'
+import { type Access, anybody } from '../core/access'
+import { db } from '../core/database'
+import { Refusal } from '../core/Refusal'
+import { type ApiRequest, get, post } from '../core/requests'
+import { attempts } from '../tables/core'
+import { formPayload } from '../testing/formPayload'
+import { ask, useTestServer } from '../testing/testServer'
+import { createServer } from './createServer'
+
+interface GuestRequest extends ApiRequest {
+  guest: string
+}
+/** As accesses do, it answers with a request of its own making. */
+const guest: Access<GuestRequest> = { isOfAccount: false, admit: async (request) => ({ ...request, guest: 'Ольга' }) }
+
+const routes = [
+  post('changes', anybody, ({ afterCommit }) => {
+    afterCommit(() => {
+      throw new Error('The disk is full')
+    })
+    return 'stored'
+  }),
+  post('refused', guest, async ({ tx, guest }) => {
+    await tx.insert(attempts).values({ Kind: 'refused', Key: guest })
+    throw new Refusal(409, 'Нельзя')
+  }),
+  get('counted-twice', anybody, async ({ tx }) => {
+    const countColleagues = () => tx.$count(attempts, eq(attempts.Kind, 'colleague'))
+    const before = await countColleagues()
+    await db.insert(attempts).values({ Kind: 'colleague', Key: '' })
+    return [before, await countColleagues()]
+  }),
+  post('one-file', anybody, () => 'stored', { formFileBytes: 50 * 1024 * 1024 }),
+]
+useTestServer(routes)
+
+test('what can not be answered at all is refused in the words of every refusal', async () => {
+  const refusal = { Errors: ['Некорректный запрос'], Content: null, TotalCount: null }
+  expect((await ask('GET', 'nowhere')).reply.json()).toEqual({ Status: 404, ...refusal })
+  expect((await ask('POST', 'changes/%zz')).reply.json()).toEqual({ Status: 400, ...refusal })
+})
+
+test('a stored change is a success, whatever becomes of what follows it', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  expect(await ask('POST', 'changes')).toMatchObject({ status: 200, content: 'stored' })
+  expect(log).toHaveBeenCalledOnce()
+  log.mockRestore()
+})
+
+test('of a refused change nothing stays', async () => {
+  expect((await ask('POST', 'refused')).status).toBe(409)
+  expect(await db.$count(attempts, eq(attempts.Kind, 'refused'))).toBe(0)
+})
+
+test('a reader sees one state, whatever a colleague stores meanwhile', async () => {
+  expect((await ask('GET', 'counted-twice')).content).toEqual([0, 0])
+  expect((await ask('GET', 'counted-twice')).content).toEqual([1, 1])
+})
+
+const large = (name: string) => new File([Buffer.alloc(5 * 1024 * 1024)], name)
+
+test.each([
+  ['a JSON body above 4 MB', 413, { payload: Buffer.alloc(20 * 1024 * 1024), headers: { 'content-type': 'application/json' } }],
+  ['a second file', 400, await formPayload({ file: large('a.jpg'), other: large('b.jpg') })],
+  ['a name without end', 400, await formPayload({ file: large('Я'.repeat(501)) })],
+])('%s is refused once it has arrived: browsers read nothing before', async (_title, status, { payload, headers }) => {
+  const server = createServer(routes)
+  const { port } = new URL(await server.listen({ port: 0, host: '127.0.0.1' }))
+  const socket = connect(Number(port), '127.0.0.1')
+  socket.write(`POST /api/one-file HTTP/1.1\r\nHost: localhost\r\nContent-Type: ${headers['content-type']}\r\nContent-Length: ${payload.length}\r\n\r\n`)
+  await pipeline(Readable.from(inPieces(payload)), socket, { end: false })
+  const [reply] = (await once(socket, 'data')) as [Buffer]
+  expect(reply.toString()).toMatch(new RegExp(`^HTTP/1.1 ${status}.+no-store.+"Некорректный запрос"`, 's'))
+  socket.destroy()
+  await server.close()
+})
+
+function* inPieces(bytes: Buffer) {
+  for (let at = 0; at < bytes.length; at += 65_536) yield bytes.subarray(at, at + 65_536)
+}
