@@ -8,7 +8,7 @@ import { root } from './run.mjs'
  * @type {Record<string, string>}
  */
 const sources = {
-  '/i18n.js': 'src/i18n/pageScript.ts',
+  '/i18n.js': 'src/site/languageScript.ts',
   '/blog/_shared.js': 'src/site/staticPages/sharedScript.ts',
   '/kalkulyator-normo-chasa/calculator.js': 'src/site/staticPages/blocks/calculatorScript.ts',
   '/skachat/downloads.js': 'src/site/staticPages/blocks/downloadsScript.ts',

@@ -76,7 +76,7 @@ export const screens: Screen[] = [
   },
   { path: '/accounts/:accountId/suppliers', module: Module.Suppliers, load: () => import('./catalogues/suppliers/SuppliersPage').then((file) => file.SuppliersPage) },
   { path: '/accounts/:accountId/documents', module: Module.Documents, load: () => import('./catalogues/documents/DocumentsPage').then((file) => file.DocumentsPage) },
-  { path: '/accounts/:accountId/planning', module: Module.Planning, load: () => import('./catalogues/planning/PlanningPage').then((file) => file.PlanningPage) },
+  { path: '/accounts/:accountId/planning', module: Module.Planning, load: () => import('./orders/planning/PlanningPage').then((file) => file.PlanningPage) },
   {
     path: '/accounts/:accountId/diagnostic-nodes',
     module: Module.Diagnostics,

@@ -4,7 +4,7 @@ import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { Kicker } from '../ui/Card'
 import { Skeleton } from '../ui/feedback/Skeleton'
-import { chipClassName } from '../ui/lists/chipClassName'
+import { chipClassName } from './chipClassName'
 
 interface TransferRow<Id> {
   id: Id

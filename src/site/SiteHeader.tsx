@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
 import { useAuth } from '../core/AuthProvider'
-import { LanguageSelect } from '../i18n/LanguageSelect'
 import { currentLanguage, DEFAULT_LANGUAGE, localizedPath } from '../i18n/languages'
 import { markForTranslation, translate } from '../i18n/translate'
 import { Logo } from '../shell/brand/Logo'
 import { Wordmark } from '../shell/brand/Wordmark'
 import { LinkButton } from '../ui/buttons/Button'
 import { PhoneLink } from './contactLinks'
+import { LanguageSelect } from './LanguageSelect'
 
 interface SiteNavItem {
   label: string

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext } from 'react'
-import { useIsWindowWide } from '../../ui/useIsWindowWide'
+import { useIsWindowWide } from './useIsWindowWide'
 
 /** From this window width on, in pixels, the sidebar has captions; below it is a rail of icons. */
 const WIDE_WINDOW = 1024

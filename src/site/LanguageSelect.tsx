@@ -1,8 +1,8 @@
 import { IconChevronDown, IconWorld } from '@tabler/icons-react'
 import { useLocation, useNavigate } from 'react-router'
-import { isDocsPath, languages, setLanguage, sitePagePaths, splitLanguagePrefix, useLanguage, withLanguagePrefix } from './languages'
-import { translate } from './translate'
-import { persistLanguage } from './visitorLanguage'
+import { isDocsPath, languages, setLanguage, sitePagePaths, splitLanguagePrefix, useLanguage, withLanguagePrefix } from '../i18n/languages'
+import { translate } from '../i18n/translate'
+import { persistLanguage } from '../i18n/visitorLanguage'
 
 /** The language choice of the public pages. Where a page has an address in each language, it leads there. */
 export function LanguageSelect({ className = '' }: { className?: string }) {

@@ -1,6 +1,6 @@
 import { languageRegistry } from '../../records/languages'
 import { velkoraIsAuthed } from '../core/velkoraIsAuthed'
-import { detectLang, getStoredLanguage, isLanguageKept, isSupportedLanguage, persistLanguage } from './visitorLanguage'
+import { detectLang, getStoredLanguage, isLanguageKept, isSupportedLanguage, persistLanguage } from '../i18n/visitorLanguage'
 
 // Becomes /i18n.js, which every page runs in its head, the static ones as well: nothing of the application may come with it.
 

@@ -1,8 +1,8 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
-import { useAuth } from '../core/AuthProvider'
-import { DEFAULT_LANGUAGE, isDocsPath, setLanguage, sitePagePaths, splitLanguagePrefix, useLanguage, withoutTrailingSlashes } from './languages'
-import { detectLang, getStoredLanguage, isLanguageKept, isSupportedLanguage } from './visitorLanguage'
+import { DEFAULT_LANGUAGE, isDocsPath, setLanguage, sitePagePaths, splitLanguagePrefix, useLanguage, withoutTrailingSlashes } from '../i18n/languages'
+import { detectLang, getStoredLanguage, isLanguageKept, isSupportedLanguage } from '../i18n/visitorLanguage'
+import { useAuth } from './AuthProvider'
 
 /** Public pages take their language from the address, all other screens from the account or the visitor's choice. */
 export function LanguageSync() {
