@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, it } from 'vitest'
 import type { ApiResponse } from '../records/api'
+import type { DevTask } from '../records/devTasks'
 import type { UserProfile } from '../records/identity'
-import type { DevTask } from '../records/operator'
 import { deskAndPhone } from './openPage'
 import { signIn } from './signIn'
 

@@ -1,6 +1,5 @@
 import Type, { type Static } from 'typebox'
 import { flag, id, moment, money, name, oneOf, optional, password, quantity, type Read, required, text, wholeNumber } from './fields'
-import type { OrderStatus } from './orders'
 
 export const serviceBody = Type.Object({ Name: required(name, 'Укажите услугу') })
 export type ServiceBody = Static<typeof serviceBody>
@@ -55,28 +54,6 @@ export type ServicePostBody = Static<typeof servicePostBody>
 /** A bay of the shop. */
 export interface ServicePost extends ServicePostBody {
   Id: string
-}
-
-/** The part of the calendar that is shown; its end belongs to the next one. */
-export const planningRange = Type.Object({ from: moment, to: moment })
-export const planningBody = Type.Object({
-  PlannedStartAt: moment,
-  PlannedDurationMinutes: wholeNumber,
-  AssignedPostId: optional(id),
-})
-export type OrderPlanningUpdate = Static<typeof planningBody>
-
-/** A work order on the bays' calendar. */
-export interface OrderPlanningEntry {
-  Id: string
-  OrderNumber: string
-  ClientName: string
-  VehicleName: string
-  VehicleLicensePlate: string
-  Status: OrderStatus
-  PlannedStartAt: string | null
-  PlannedDurationMinutes: number | null
-  AssignedPostId: string | null
 }
 
 export const BookingRequestStatus = { New: 0, Confirmed: 1, ConvertedToOrder: 2, Rejected: 3 } as const

@@ -1,3 +1,6 @@
+import Type, { type Static } from 'typebox'
+import { flag, wholeNumber } from './fields'
+
 /** A shop's functions are switched on and granted by sub-module; both sides know them by these numbers. */
 export const Module = {
   Suppliers: 101,
@@ -121,3 +124,14 @@ export function moduleName(module: number): string {
   const known = moduleCatalogue.flatMap((group) => group.subModules).find((sub) => sub.value === module)
   return known?.name ?? String(module)
 }
+
+/** The whole set of sub-modules granted to an account. */
+export const modulesGrant = Type.Object({ Modules: Type.Array(wholeNumber) })
+export type ModulesGrant = Static<typeof modulesGrant>
+
+export const moduleSwitch = Type.Object({
+  Enabled: flag,
+  /** Whatever needs the sub-module goes off with it. */
+  Cascade: flag,
+})
+export type ModuleSwitch = Static<typeof moduleSwitch>

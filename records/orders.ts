@@ -242,3 +242,25 @@ export interface OrderHistoryEntry {
   NewValue: string | null
   ChangedByUserName: string
 }
+
+/** The part of the calendar that is shown; its end belongs to the next one. */
+export const planningRange = Type.Object({ from: moment, to: moment })
+export const planningBody = Type.Object({
+  PlannedStartAt: moment,
+  PlannedDurationMinutes: wholeNumber,
+  AssignedPostId: optional(id),
+})
+export type OrderPlanningUpdate = Static<typeof planningBody>
+
+/** A work order on the bays' calendar. */
+export interface OrderPlanningEntry {
+  Id: string
+  OrderNumber: string
+  ClientName: string
+  VehicleName: string
+  VehicleLicensePlate: string
+  Status: OrderStatus
+  PlannedStartAt: string | null
+  PlannedDurationMinutes: number | null
+  AssignedPostId: string | null
+}

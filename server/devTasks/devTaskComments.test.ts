@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { DevTaskComment } from '../../records/operator'
+import type { DevTaskComment } from '../../records/devTasks'
 import { db } from '../core/database'
 import { makeUser } from '../sample/builders/admin'
 import { makeDevTask, makeDevTaskComment } from '../sample/builders/operator'

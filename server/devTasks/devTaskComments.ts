@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { DEV_TASK_COMMENT_LENGTH, type DevTaskComment, newDevTaskComment } from '../../records/operator'
+import { DEV_TASK_COMMENT_LENGTH, type DevTaskComment, newDevTaskComment } from '../../records/devTasks'
 import { type Caller, displayName } from '../core/caller'
 import { readBody } from '../core/readBody'
 import { Refusal, refuseTooLong } from '../core/Refusal'

@@ -1,7 +1,7 @@
 import { readdir } from 'node:fs/promises'
 import path from 'node:path'
 import { beforeEach, expect, test } from 'vitest'
-import { type DevTask, DevTaskStatus, type DevTaskStatusChange } from '../../records/operator'
+import { type DevTask, DevTaskStatus, type DevTaskStatusChange } from '../../records/devTasks'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
 import { makeUser } from '../sample/builders/admin'

@@ -1,15 +1,6 @@
 import { desc, eq } from 'drizzle-orm'
-import {
-  attachmentExtensions,
-  DEV_TASK_DESCRIPTION_LENGTH,
-  DEV_TASK_TITLE_LENGTH,
-  type DevTask,
-  devTaskNotes,
-  DevTaskStatus,
-  devTaskStatusChange,
-  devTaskStatusLabels,
-  newDevTask,
-} from '../../records/operator'
+import { attachmentExtensions } from '../../records/attachments'
+import { DEV_TASK_DESCRIPTION_LENGTH, DEV_TASK_TITLE_LENGTH, type DevTask, devTaskNotes, DevTaskStatus, devTaskStatusChange, devTaskStatusLabels, newDevTask } from '../../records/devTasks'
 import type { Caller } from '../core/caller'
 import type { Queries } from '../core/database'
 import { readBody } from '../core/readBody'

@@ -1,6 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { DevTaskStatus } from '../../records/operator'
+import { DevTaskStatus } from '../../records/devTasks'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
 import { makeUser } from '../sample/builders/admin'

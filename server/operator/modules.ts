@@ -1,6 +1,5 @@
 import { and, eq, inArray, notInArray, sql } from 'drizzle-orm'
-import { type ModuleId, moduleIds, moduleName, modulesNeededBy, type ModuleSetting, requiredModules } from '../../records/modules'
-import { modulesGrant, moduleSwitch } from '../../records/operator'
+import { type ModuleId, moduleIds, moduleName, type ModuleSetting, modulesGrant, modulesNeededBy, moduleSwitch, requiredModules } from '../../records/modules'
 import { modulesThatWork } from '../core/caller'
 import { prepareQuery, type Queries } from '../core/database'
 import { readBody } from '../core/readBody'

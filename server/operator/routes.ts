@@ -1,4 +1,4 @@
-import { SUPPORT_MAX_ATTACHMENT_BYTES, SUPPORT_MAX_ATTACHMENTS } from '../../records/operator'
+import { SUPPORT_MAX_ATTACHMENT_BYTES, SUPPORT_MAX_ATTACHMENTS } from '../../records/support'
 import { account, administrator, anybody, operator, user } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
 import { addDevTaskComment, listDevTaskComments, sendCommentImage } from '../devTasks/devTaskComments'

@@ -1,6 +1,6 @@
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
-import type { OrderPlanningEntry } from '../../records/catalogues'
+import type { OrderPlanningEntry } from '../../records/orders'
 import { db } from '../core/database'
 import { makeAccount } from '../sample/builders/operator'
 import { makeSampleCatalogue } from '../sample/catalogue'

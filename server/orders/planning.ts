@@ -1,5 +1,5 @@
 import { and, eq, gt, lt, notInArray, type SQL, sql } from 'drizzle-orm'
-import { type OrderPlanningEntry, planningBody, planningRange } from '../../records/catalogues'
+import { type OrderPlanningEntry, planningBody, planningRange } from '../../records/orders'
 import { OrderStatus } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { readBody } from '../core/readBody'

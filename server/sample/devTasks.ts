@@ -1,5 +1,5 @@
 import { and, eq } from 'drizzle-orm'
-import { DevTaskStatus } from '../../records/operator'
+import { DevTaskStatus } from '../../records/devTasks'
 import type { Queries } from '../core/database'
 import { users } from '../tables/admin'
 import { makeDevTask, makeDevTaskComment } from './builders/operator'

@@ -1,5 +1,6 @@
 import { desc, eq, sql } from 'drizzle-orm'
-import { attachmentExtensions, newSupportMessage, SUPPORT_MESSAGE_LENGTH, supportCorrection } from '../../records/operator'
+import { attachmentExtensions } from '../../records/attachments'
+import { newSupportMessage, SUPPORT_MESSAGE_LENGTH, supportCorrection } from '../../records/support'
 import { displayName } from '../core/caller'
 import { readPage } from '../core/lists'
 import { readBody } from '../core/readBody'

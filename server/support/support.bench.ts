@@ -1,6 +1,6 @@
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
-import type { SupportThread } from '../../records/operator'
+import type { SupportThread } from '../../records/support'
 import { db } from '../core/database'
 import { makeUser } from '../sample/builders/admin'
 import { makeAccount } from '../sample/builders/operator'

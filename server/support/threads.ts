@@ -1,5 +1,5 @@
 import { and, desc, eq, isNotNull, isNull, sql } from 'drizzle-orm'
-import type { SupportThread } from '../../records/operator'
+import type { SupportThread } from '../../records/support'
 import { type Caller, displayName } from '../core/caller'
 import type { Queries } from '../core/database'
 import { Refusal } from '../core/Refusal'

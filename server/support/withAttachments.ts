@@ -1,4 +1,4 @@
-import type { SupportMessage } from '../../records/operator'
+import type { SupportMessage } from '../../records/support'
 import type { Queries } from '../core/database'
 import { isOneOf } from '../core/lists'
 import { supportAttachments, type supportMessages } from '../tables/operator'

@@ -1,8 +1,8 @@
 import { isNull, sql } from 'drizzle-orm'
 import { boolean, index, integer, pgTable, smallint, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
+import type { DevTaskStatus } from '../../records/devTasks'
 import type { UserRoleName } from '../../records/identity'
 import type { ModuleId } from '../../records/modules'
-import type { DevTaskStatus } from '../../records/operator'
 import { createdAt, moment, primaryId, sortedText } from './columns'
 import { users } from './admin'
 

@@ -1,28 +1,9 @@
-import type {
-  BookingRequest,
-  BookingRequestUpdate,
-  OrderPlanningEntry,
-  OrderPlanningUpdate,
-  ServiceBundle,
-  ServiceBundleBody,
-  ServicePost,
-  ServicePostBody,
-} from '../../records/catalogues'
+import type { BookingRequest, BookingRequestUpdate, ServiceBundle, ServiceBundleBody, ServicePost, ServicePostBody } from '../../records/catalogues'
 import type { RecommendationBody, VehicleRecommendation, VinLookupResult } from '../../records/clients'
 import type { RegistrationRequest, ResetTokenCheck } from '../../records/identity'
 import type { ModuleId, ModuleSetting } from '../../records/modules'
-import type { SupportMessage } from '../../records/operator'
-import {
-  type DefectBody,
-  type DefectToPartBody,
-  type DefectToServiceBody,
-  type InspectionSheet,
-  type OrderDefect,
-  type OrderPhoto,
-  type PhotoKind,
-  photoKindNames,
-  type WorkOrder,
-} from '../../records/orders'
+import type { SupportMessage } from '../../records/support'
+import { type DefectBody, type DefectToPartBody, type DefectToServiceBody, type InspectionSheet, type OrderDefect, type OrderPhoto, type OrderPlanningEntry, type OrderPlanningUpdate, type PhotoKind, photoKindNames, type WorkOrder } from '../../records/orders'
 import { apiClient } from './requests'
 
 /*

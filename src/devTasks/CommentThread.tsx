@@ -1,6 +1,7 @@
 import { IconPhoto } from '@tabler/icons-react'
 import { type ReactNode, useState } from 'react'
-import { type DevTaskComment, imageAccept } from '../../records/operator'
+import { imageAccept } from '../../records/attachments'
+import type { DevTaskComment } from '../../records/devTasks'
 import { apiClient } from '../core/requests'
 import { useLoaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'

@@ -1,7 +1,7 @@
 import { act, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, it, vi } from 'vitest'
-import { type DevTask, DevTaskStatus } from '../../records/operator'
+import { type DevTask, DevTaskStatus } from '../../records/devTasks'
 import { clearSession } from '../core/session'
 import { makeDevTask } from '../testing/makeDevTask'
 import { makeProfile } from '../testing/makeProfile'

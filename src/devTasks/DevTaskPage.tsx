@@ -1,7 +1,7 @@
 import { IconArrowLeft } from '@tabler/icons-react'
 import { type ReactNode, useState } from 'react'
 import { useParams } from 'react-router'
-import { type DevTask, DevTaskStatus, devTaskStatusLabels } from '../../records/operator'
+import { type DevTask, DevTaskStatus, devTaskStatusLabels } from '../../records/devTasks'
 import { apiClient } from '../core/requests'
 import { useLoaded } from '../core/useLoaded'
 import { formatDateTimeSeconds } from '../i18n/formatDate'

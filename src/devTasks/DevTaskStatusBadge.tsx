@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { DevTaskStatus, devTaskStatusLabels } from '../../records/operator'
+import { DevTaskStatus, devTaskStatusLabels } from '../../records/devTasks'
 import { translate } from '../i18n/translate'
 import { Badge } from '../ui/Badge'
 

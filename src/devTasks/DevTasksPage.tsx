@@ -1,6 +1,6 @@
 import { IconPaperclip } from '@tabler/icons-react'
 import { Link } from 'react-router'
-import { type DevTask, DevTaskStatus, devTaskStatusLabels } from '../../records/operator'
+import { type DevTask, DevTaskStatus, devTaskStatusLabels } from '../../records/devTasks'
 import { formatDateTime } from '../i18n/formatDate'
 import { currentLocale } from '../i18n/languages'
 import { toSearchText } from '../i18n/toSearchText'

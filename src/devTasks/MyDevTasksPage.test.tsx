@@ -1,7 +1,7 @@
 import { act, createEvent, fireEvent, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { type DevTask, DevTaskStatus } from '../../records/operator'
+import { type DevTask, DevTaskStatus } from '../../records/devTasks'
 import { clearSession } from '../core/session'
 import { makeDevTask } from '../testing/makeDevTask'
 import { makeProfile } from '../testing/makeProfile'

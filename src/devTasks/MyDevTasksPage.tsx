@@ -1,6 +1,6 @@
 import { IconPaperclip } from '@tabler/icons-react'
 import { useState } from 'react'
-import { type DevTask, DevTaskStatus } from '../../records/operator'
+import { type DevTask, DevTaskStatus } from '../../records/devTasks'
 import { formatDateTime } from '../i18n/formatDate'
 import { toSearchText } from '../i18n/toSearchText'
 import { translate } from '../i18n/translate'

@@ -1,6 +1,6 @@
 import { IconFile } from '@tabler/icons-react'
 import { useEffect, useState } from 'react'
-import type { SupportAttachment } from '../../records/operator'
+import type { SupportAttachment } from '../../records/support'
 import { outcomeOf } from '../core/outcomeOf'
 import { fetchProtectedFile } from '../core/protectedFiles'
 import { saveFile } from '../core/saveFile'

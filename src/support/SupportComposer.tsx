@@ -1,6 +1,7 @@
 import { IconFile, IconPaperclip, IconSend } from '@tabler/icons-react'
 import { type KeyboardEvent, useContext, useRef, useState } from 'react'
-import { attachmentAccept, SUPPORT_MAX_ATTACHMENT_BYTES, type SupportMessage } from '../../records/operator'
+import { attachmentAccept } from '../../records/attachments'
+import { SUPPORT_MAX_ATTACHMENT_BYTES, type SupportMessage } from '../../records/support'
 import { sendSupportMessage, supportMessagesPath } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
 import type { Reply } from '../core/outcomeOf'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { SupportThread } from '../../records/operator'
+import type { SupportThread } from '../../records/support'
 import { toSearchText } from '../i18n/toSearchText'
 import { translate } from '../i18n/translate'
 import { useSupportEvents } from '../shell/hub/SignalRProvider'

@@ -1,6 +1,6 @@
 import { IconCheck, IconChecks, IconDots } from '@tabler/icons-react'
 import { type KeyboardEvent, useState } from 'react'
-import type { SupportMessage } from '../../records/operator'
+import type { SupportMessage } from '../../records/support'
 import { editSupportMessage } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
 import { translate } from '../i18n/translate'

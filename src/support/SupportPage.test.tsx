@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import type { SupportMessage, SupportThread } from '../../records/operator'
+import type { SupportMessage, SupportThread } from '../../records/support'
 import { clearSession } from '../core/session'
 import { makeProfile } from '../testing/makeProfile'
 import { openShell } from '../testing/openShell'

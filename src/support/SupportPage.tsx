@@ -1,4 +1,4 @@
-import type { SupportThread } from '../../records/operator'
+import type { SupportThread } from '../../records/support'
 import { useAuth } from '../core/AuthProvider'
 import { useLoaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import type { SupportMessage } from '../../records/operator'
+import type { SupportMessage } from '../../records/support'
 import { markSupportThreadRead, supportMessagesPath } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
 import { useLoaded } from '../core/useLoaded'

@@ -1,4 +1,4 @@
-import { type DevTask, DevTaskStatus } from '../../records/operator'
+import { type DevTask, DevTaskStatus } from '../../records/devTasks'
 
 /** For tests: an improvement request, as the back end describes it. */
 export const makeDevTask = (known: Partial<DevTask> = {}): DevTask => ({

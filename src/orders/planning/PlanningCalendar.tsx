@@ -1,6 +1,7 @@
 import { type Calendar, createCalendar, destroyCalendar, Interaction, ResourceTimeline } from '@event-calendar/core'
 import { useEffect, useEffectEvent, useRef } from 'react'
-import type { OrderPlanningUpdate, ServicePost } from '../../../records/catalogues'
+import type { ServicePost } from '../../../records/catalogues'
+import type { OrderPlanningUpdate } from '../../../records/orders'
 import { shortDateFormat } from '../../i18n/formatDate'
 import { formatLocale, hasOwnFormats } from '../../i18n/perLocale'
 import { markForTranslation, translate } from '../../i18n/translate'

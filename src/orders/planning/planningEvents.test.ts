@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { OrderPlanningEntry } from '../../../records/catalogues'
+import type { OrderPlanningEntry } from '../../../records/orders'
 import { toPlanningEvents } from './planningEvents'
 
 const entry: OrderPlanningEntry = {

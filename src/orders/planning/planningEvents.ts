@@ -1,4 +1,4 @@
-import type { OrderPlanningEntry } from '../../../records/catalogues'
+import type { OrderPlanningEntry } from '../../../records/orders'
 import { orderStatusLabels } from '../../../records/orders'
 import { translate } from '../../i18n/translate'
 import { orderStatusClass } from '../../ui/Badge'

@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
-import type { OrderPlanningEntry, OrderPlanningUpdate } from '../../../records/catalogues'
+import type { OrderPlanningEntry, OrderPlanningUpdate } from '../../../records/orders'
 import { getPlanning, updateOrderPlanning } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
 import { useLoaded } from '../../core/useLoaded'

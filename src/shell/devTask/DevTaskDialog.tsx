@@ -1,7 +1,7 @@
 import { IconCheck, IconFile } from '@tabler/icons-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { attachmentAccept } from '../../../records/operator'
+import { attachmentAccept } from '../../../records/attachments'
 import { apiClient, offlineEnvelope } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'

@@ -1,5 +1,5 @@
 import { createContext, useContext, useEffect, useEffectEvent, useMemo, useRef, useState, type ReactNode } from 'react'
-import type { SupportMessage } from '../../../records/operator'
+import type { SupportMessage } from '../../../records/support'
 import { useAuth } from '../../core/AuthProvider'
 import { keepHubConnection } from './hubConnection'
 
