@@ -1,11 +1,11 @@
 import { eq } from 'drizzle-orm'
 import { type Position, positionBody, type PositionCard } from '../../records/admin'
 import type { Queries } from '../core/database'
+import { lockAccount } from '../core/lockAccount'
 import { findAccountOf, findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest, ApiRequest } from '../core/requests'
-import { lockAccount } from '../operator/accounts'
 import { positions, userPositions } from '../tables/admin'
 
 /** The roots of the account's tree, each with all that is below it. */

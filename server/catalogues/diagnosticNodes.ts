@@ -1,10 +1,10 @@
 import { eq } from 'drizzle-orm'
 import { diagnosticNodesBody } from '../../records/catalogues'
 import type { Queries } from '../core/database'
+import { lockAccount } from '../core/lockAccount'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { lockAccount } from '../operator/accounts'
 import { diagnosticNodes } from '../tables/catalogues'
 import { keepIds } from '../tables/ids'
 

@@ -1,8 +1,6 @@
 import { accessRightOf, Module } from '../../records/modules'
 import { anybody, section } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
-import { convertToOrder } from '../orders/convertToOrder'
-import { listPlan, planOrder } from '../orders/planning'
 import { changeBookingRequest, countNewRequests, listBookingRequests } from './booking/bookingRequests'
 import { bookVisit, visitor } from './booking/bookVisit'
 import { addBundle, changeBundle, deleteBundle, listBundles } from './bundles'
@@ -20,7 +18,6 @@ const booking = section(Module.Booking)
 const diagnostics = section(Module.Diagnostics)
 const documents = section(Module.Documents)
 const planning = section(Module.Planning)
-const calendar = planning.orRefuse('Нет доступа к планированию')
 const suppliers = section(Module.Suppliers)
 /** Who writes orders looks for parts without seeing the suppliers' settings. */
 const partsSearch = section(Module.Suppliers).orRight(accessRightOf(Module.Orders))
@@ -44,9 +41,6 @@ const routesOfAccount = underAccount([
   put('auto-service-posts/:postId', planning.byAdministrator(), changePost),
   del('auto-service-posts/:postId', planning.byAdministrator(), deletePost),
 
-  get('auto-service-orders/planning', calendar, listPlan),
-  put('auto-service-orders/:orderId/planning', calendar, planOrder),
-
   get('auto-service-supplier-keys', suppliers, listSupplierKeys),
   put('auto-service-supplier-keys', suppliers, saveSupplierKeys),
   get('auto-service-supplier-search/:supplierCode/deliveries', suppliers, listDeliveryPoints),
@@ -62,7 +56,6 @@ const routesOfAccount = underAccount([
   get('booking-requests', booking, listBookingRequests),
   get('booking-requests/new-count', booking, countNewRequests),
   put('booking-requests/:requestId', booking, changeBookingRequest),
-  post('booking-requests/:requestId/convert-to-order', booking, convertToOrder),
 ])
 
 export const cataloguesRoutes = [

@@ -2,11 +2,12 @@ import { and, eq, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
 import { createSigner, createVerifier, TokenError } from 'fast-jwt'
 import type { UserRoleName } from '../../records/identity'
-import { type AccessRight, type ModuleId, modulesNeededBy } from '../../records/modules'
+import type { AccessRight, ModuleId } from '../../records/modules'
 import { accountRoles, userAccountRoles, users } from '../tables/admin'
 import { userSessions } from '../tables/identity'
 import { accountModules, accounts } from '../tables/operator'
 import { db, prepareQuery } from './database'
+import { modulesThatWork } from './modules'
 import { Refusal } from './Refusal'
 import { settings } from './settings'
 
@@ -163,12 +164,6 @@ function callerOf(subject: TokenSubject, row: CallerRow): Caller {
     sessionId: subject.session,
     operator: subject.operator && row.OperatorEmail ? { userId: subject.operator, email: row.OperatorEmail } : null,
   }
-}
-
-/** Of the sub-modules that are switched on, those whose needs are on too. */
-export function modulesThatWork(switchedOn: ModuleId[]): ModuleId[] {
-  const works = (module: ModuleId): boolean => switchedOn.includes(module) && modulesNeededBy(module).every(works)
-  return switchedOn.filter(works).sort((a, b) => a - b)
 }
 
 export const isAdministrator = (caller: Caller) => caller.role !== 'Employee'

@@ -1,9 +1,10 @@
 import type { FastifyReply } from 'fastify'
 import type { AuditAction } from '../../records/settings'
-import type { ReceivedFile } from '../files/uploads'
 import type { Access } from './access'
 import type { Caller } from './caller'
 import type { Queries } from './database'
+
+export const SESSION_COOKIE = 'refresh_token'
 
 /** A request as the endpoints see it. */
 export interface ApiRequest {
@@ -31,6 +32,18 @@ export interface ApiRequest {
   reply: FastifyReply
   /** Under whom the request stands in the logs; a sign-in names its user here. */
   actor: Actor
+}
+
+/** A file of a form. Only its first bytes say what it is: names and declared types are the sender's word. */
+export interface ReceivedFile {
+  field: string
+  /** As the user's device named it. */
+  name: string
+  /** The name under which it is kept. */
+  storedName: string
+  bytes: number
+  isTooLarge: boolean
+  head: Buffer
 }
 
 export interface Actor {

@@ -2,20 +2,9 @@ import type { FastifyRequest } from 'fastify'
 import { mkdir, open, opendir, rename, rm, stat } from 'node:fs/promises'
 import path from 'node:path'
 import { malformed, Refusal } from '../core/Refusal'
+import type { ReceivedFile } from '../core/requests'
 import { settings } from '../core/settings'
 import { newId } from '../tables/ids'
-
-/** A file of a form. Only its first bytes say what it is: names and declared types are the sender's word. */
-export interface ReceivedFile {
-  field: string
-  /** As the user's device named it. */
-  name: string
-  /** The name under which it is kept. */
-  storedName: string
-  bytes: number
-  isTooLarge: boolean
-  head: Buffer
-}
 
 const HEAD_BYTES = 64
 const NAME_LENGTH = 500

@@ -92,10 +92,6 @@ export async function findAccount(tx: Queries, accountId: string | undefined): P
   return { ...account, DisabledModules: switchedOff.map((row) => row.Module) }
 }
 
-/** Lets changes that concern the account as a whole wait for each other. */
-export const lockAccount = (tx: Queries, accountId: string) =>
-  tx.select({ Id: accounts.Id }).from(accounts).where(eq(accounts.Id, accountId)).for('no key update')
-
 async function findListItem(tx: Queries, accountId: string | undefined): Promise<AccountListItem> {
   const [account] = isId(accountId) ? await selectAccounts(tx).where(eq(accounts.Id, accountId)) : []
   if (!account) throw new Refusal(404, `Аккаунт ${accountId} не найден`)

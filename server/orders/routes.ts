@@ -1,17 +1,11 @@
 import { accessRightOf, Module } from '../../records/modules'
 import { section } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
-import { sendDocument } from '../documents/sendDocument'
 import { applyBundle } from './applyBundle'
+import { convertToOrder } from './convertToOrder'
 import { addDefect, changeDefect, convertToPart, convertToService, deleteDefect, listDefects } from './defects'
 import { addDeposit, changeDeposit, deleteDeposit, listDeposits } from './deposits'
 import { saveDiagnostics, showDiagnostics } from './diagnosticSheet'
-import { describeAcceptanceAct } from './documents/acceptanceAct'
-import { describeCompletionAct } from './documents/completionAct'
-import { describeContract } from './documents/contract'
-import { describeDefectAct, describeDiagnosticSheet } from './documents/findings'
-import { describeInvoice } from './documents/invoice'
-import { describeWorkOrder } from './documents/workOrder'
 import { showOrder } from './findOrder'
 import { saveInspection, showInspection } from './inspectionSheet'
 import { addOrder } from './newOrders'
@@ -19,6 +13,7 @@ import { listHistory } from './orderHistory'
 import { listOrders } from './orderList'
 import { changeStatus, deleteOrder } from './orderStatus'
 import { addPhoto, deletePhoto, listPhotos, PHOTO_BYTES, sendPhoto } from './photos'
+import { listPlan, planOrder } from './planning'
 import { saveOrder } from './saveOrder'
 
 const orders = section(Module.Orders)
@@ -26,6 +21,7 @@ const inspection = orders.and(Module.Inspection)
 const diagnostics = orders.and(Module.Diagnostics)
 const defects = orders.and(Module.Defects)
 const photos = orders.and(Module.Photos)
+const planning = section(Module.Planning).orRefuse('Нет доступа к планированию')
 
 export const ordersRoutes = underAccount([
   get('auto-service-orders', orders, listOrders),
@@ -37,6 +33,9 @@ export const ordersRoutes = underAccount([
   del('auto-service-orders/:orderId', orders, deleteOrder),
   post('auto-service-orders/:orderId/apply-bundle', orders.and(Module.Bundles), applyBundle),
   get('auto-service-orders/:orderId/history', orders, listHistory),
+
+  get('auto-service-orders/planning', planning, listPlan),
+  put('auto-service-orders/:orderId/planning', planning, planOrder),
 
   get('auto-service-orders/:orderId/deposits', orders, listDeposits),
   post('auto-service-orders/:orderId/deposits', orders, addDeposit),
@@ -60,16 +59,5 @@ export const ordersRoutes = underAccount([
   del('auto-service-orders/:orderId/photos/:photoId', photos, deletePhoto),
   get('auto-service-orders/:orderId/photos/:photoId/content', photos, sendPhoto),
 
-  get('auto-service-orders/:orderId/work-order-pdf', orders, sendDocument('pdf', describeWorkOrder)),
-  get('auto-service-orders/:orderId/work-order-docx', orders, sendDocument('docx', describeWorkOrder)),
-  get('auto-service-orders/:orderId/acceptance-act-pdf', orders, sendDocument('pdf', describeAcceptanceAct)),
-  get('auto-service-orders/:orderId/acceptance-act-docx', orders, sendDocument('docx', describeAcceptanceAct)),
-  get('auto-service-orders/:orderId/invoice-pdf', orders, sendDocument('pdf', describeInvoice)),
-  get('auto-service-orders/:orderId/invoice-docx', orders, sendDocument('docx', describeInvoice)),
-  get('auto-service-orders/:orderId/completion-act-pdf', orders, sendDocument('pdf', describeCompletionAct)),
-  get('auto-service-orders/:orderId/completion-act-docx', orders, sendDocument('docx', describeCompletionAct)),
-  get('auto-service-orders/:orderId/contract-pdf', orders, sendDocument('pdf', describeContract)),
-  get('auto-service-orders/:orderId/contract-docx', orders, sendDocument('docx', describeContract)),
-  get('auto-service-orders/:orderId/defect-act-pdf', defects, sendDocument('pdf', describeDefectAct)),
-  get('auto-service-orders/:orderId/diagnostic-sheet-pdf', diagnostics, sendDocument('pdf', describeDiagnosticSheet)),
+  post('booking-requests/:requestId/convert-to-order', section(Module.Booking), convertToOrder),
 ])

@@ -1,6 +1,6 @@
 import { and, eq, type SQL, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
-import { lockAccount } from '../operator/accounts'
+import { lockAccount } from '../core/lockAccount'
 import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders, partLines, serviceLines } from '../tables/orders'
 import { joinForSearch, phoneForSearch } from './search'

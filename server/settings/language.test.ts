@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { UserProfile } from '../../records/identity'
-import { SESSION_COOKIE } from '../service/createServer'
+import { SESSION_COOKIE } from '../core/requests'
 import { openShop } from '../testing/openShop'
 import { ask, useTestServer } from '../testing/testServer'
 

@@ -1,8 +1,9 @@
-import { administrator, operator, ownAdministrator, user } from '../core/access'
+import { account, administrator, operator, ownAdministrator, user } from '../core/access'
 import { get, post, put, underAccount } from '../core/requests'
 import { listAuditLog } from './auditLog'
 import { changeLanguage, showLanguage } from './language'
 import { changeMailServer, sendTestLetter, showMailServer } from './mailServer'
+import { listModules, listModuleSettings, switchModule } from './modules'
 import { changeDevTaskNotices, changeSupportNotices, showDevTaskNotices, showSupportNotices } from './noticeSwitches'
 import { changeBot, findChat, showBot, testBot } from './telegramBot'
 
@@ -10,7 +11,13 @@ import { changeBot, findChat, showBot, testBot } from './telegramBot'
 const ownTransactions = true
 
 export const settingsRoutes = [
-  ...underAccount([get('language', administrator, showLanguage), put('language', administrator, changeLanguage)]),
+  ...underAccount([
+    get('language', administrator, showLanguage),
+    put('language', administrator, changeLanguage),
+    get('modules', account, listModules),
+    get('module-settings', administrator, listModuleSettings),
+    put('module-settings/:module', administrator, switchModule),
+  ]),
 
   get('account-settings/telegram', ownAdministrator, showBot),
   put('account-settings/telegram', ownAdministrator, changeBot, { ownTransactions }),

@@ -1,12 +1,12 @@
-import { and, eq, inArray, notInArray, sql } from 'drizzle-orm'
-import { type ModuleId, moduleIds, moduleName, type ModuleSetting, modulesGrant, modulesNeededBy, moduleSwitch, requiredModules } from '../../records/modules'
-import { modulesThatWork } from '../core/caller'
+import { and, eq, inArray, sql } from 'drizzle-orm'
+import { type ModuleId, moduleIds, moduleName, type ModuleSetting, modulesNeededBy, moduleSwitch, requiredModules } from '../../records/modules'
 import { prepareQuery, type Queries } from '../core/database'
+import { lockAccount } from '../core/lockAccount'
+import { isModule, modulesThatWork } from '../core/modules'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
-import type { AccountRequest, UserRequest } from '../core/requests'
+import type { AccountRequest } from '../core/requests'
 import { accountModules } from '../tables/operator'
-import { findAccount, lockAccount } from './accounts'
 
 const switchedOnQuery = prepareQuery<{ Module: ModuleId }>(
   'modules',
@@ -19,30 +19,7 @@ export async function listModules({ accountId }: AccountRequest) {
   return modulesThatWork(rows.map((row) => row.Module))
 }
 
-/** The numbers of the sub-modules that are on. */
-export async function findModulesOn(tx: Queries, accountId: string) {
-  const settings = await findModuleSettings(tx, accountId)
-  return settings.filter((setting) => setting.IsEnabled).map((setting) => setting.Module)
-}
-
 export const listModuleSettings = ({ tx, accountId }: AccountRequest) => findModuleSettings(tx, accountId)
-
-/** Replaces the set of sub-modules that the account may use. */
-export async function grantModules({ tx, params, body }: UserRequest) {
-  const account = await findAccount(tx, params.accountId)
-  const { Modules } = readBody(modulesGrant, body)
-  if (!Modules.every(isModule)) throw new Refusal(400, 'Неизвестный модуль')
-
-  await lockAccount(tx, account.Id)
-  await tx.delete(accountModules).where(and(eq(accountModules.AccountId, account.Id), notInArray(accountModules.Module, Modules)))
-  if (Modules.length) {
-    await tx
-      .insert(accountModules)
-      .values(Modules.map((module) => ({ AccountId: account.Id, Module: module })))
-      .onConflictDoNothing()
-  }
-  return findAccount(tx, account.Id)
-}
 
 export async function switchModule({ tx, accountId, params, body }: AccountRequest) {
   const module = Number(params.module)
@@ -72,8 +49,6 @@ export async function switchModule({ tx, accountId, params, body }: AccountReque
   }
   return findModuleSettings(tx, accountId)
 }
-
-const isModule = (module: number): module is ModuleId => moduleIds.some((each) => each === module)
 
 /** Of the sub-modules that are on, those that can't work without this one. */
 function findDependents(modulesOn: ModuleId[], module: ModuleId) {
