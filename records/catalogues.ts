@@ -29,6 +29,7 @@ export const bundleBody = Type.Object({
 export type ServiceBundleBody = Static<typeof bundleBody>
 
 export interface ServiceBundleItem extends Read<typeof bundleItemBody> {
+  Id: string
   /** The service's present name. */
   ServiceName: string | null
 }

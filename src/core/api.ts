@@ -1,4 +1,4 @@
-import type { BookingRequest, BookingRequestUpdate, ServiceBundle, ServiceBundleBody, ServicePost, ServicePostBody } from '../../records/catalogues'
+import type { BookingRequest, BookingRequestUpdate, ServicePost, ServicePostBody } from '../../records/catalogues'
 import type { RecommendationBody, VehicleRecommendation, VinLookupResult } from '../../records/clients'
 import type { RegistrationRequest, ResetTokenCheck } from '../../records/identity'
 import type { ModuleId, ModuleSetting } from '../../records/modules'
@@ -99,13 +99,6 @@ export const createServicePost = (accountId: string, post: ServicePostBody) =>
 export const updateServicePost = (accountId: string, postId: string, post: ServicePostBody) =>
   apiClient.put<ServicePost>(`${postsPath(accountId)}/${postId}`, post)
 export const deleteServicePost = (accountId: string, postId: string) => apiClient.delete(`${postsPath(accountId)}/${postId}`)
-
-const bundlesPath = (accountId: string) => `${accountPath(accountId)}/auto-service-service-bundles`
-
-export const createServiceBundle = (accountId: string, bundle: ServiceBundleBody) =>
-  apiClient.post<ServiceBundle>(bundlesPath(accountId), bundle)
-export const updateServiceBundle = (accountId: string, bundleId: string, bundle: ServiceBundleBody) =>
-  apiClient.put<ServiceBundle>(`${bundlesPath(accountId)}/${bundleId}`, bundle)
 
 const bookingPath = (accountId: string) => `${accountPath(accountId)}/booking-requests`
 

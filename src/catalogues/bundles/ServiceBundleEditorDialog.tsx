@@ -1,13 +1,14 @@
 import { IconPlus } from '@tabler/icons-react'
 import { useState } from 'react'
-import type { ServiceBundle } from '../../../records/catalogues'
-import { createServiceBundle, updateServiceBundle } from '../../core/api'
+import type { ServiceBundle, ServiceBundleBody } from '../../../records/catalogues'
+import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
-import { useNav } from '../../shell/NavigationProvider'
+import { useAccountPath } from '../../shell/useAccountPath'
 import { Button } from '../../ui/buttons/Button'
 import { FormDialog } from '../../ui/forms/FormDialog'
 import { Switch } from '../../ui/forms/Switch'
 import { TextField } from '../../ui/forms/TextField'
+import { readFromList, useEditedRecord } from '../../ui/forms/useEditedRecord'
 import { ServicePickerDialog } from '../services/ServicePickerDialog'
 import { BundleItemRow } from './BundleItemRow'
 import { bundleItemFromApi, bundleItemToApi, type EditedBundleItem, isNamed, newPartItem, newServiceItem } from './bundleItems'
@@ -21,50 +22,49 @@ interface ServiceBundleEditorDialogProps {
 
 /** Holds an unsaved copy of the bundle. */
 export function ServiceBundleEditorDialog({ bundle, onSaved, onClose }: ServiceBundleEditorDialogProps) {
-  const { accountId = '' } = useNav()
-  const [name, setName] = useState(bundle?.Name ?? '')
-  const [description, setDescription] = useState(bundle?.Description ?? '')
-  const [isActive, setIsActive] = useState(bundle?.IsActive ?? true)
-  const [items, setItems] = useState(() => bundle?.Items.map(bundleItemFromApi) ?? [])
+  const path = `${useAccountPath()}/auto-service-service-bundles`
+  const { values, setValues, save } = useEditedRecord(bundle, toBundleForm)
+  const { Name, Description, IsActive, Items } = values
   const [isPicking, setIsPicking] = useState(false)
 
-  const addItem = (item: EditedBundleItem) => setItems((present) => [...present, item])
-
-  function send() {
-    const body = { Name: name.trim(), Description: description.trim() || null, IsActive: isActive, Items: items.map(bundleItemToApi) }
-    return bundle ? updateServiceBundle(accountId, bundle.Id, body) : createServiceBundle(accountId, body)
-  }
+  const change = (typed: Partial<BundleForm>) => setValues((present) => ({ ...present, ...typed }))
+  const changeItems = (step: (items: EditedBundleItem[]) => EditedBundleItem[]) => setValues((present) => ({ ...present, Items: step(present.Items) }))
+  const addItem = (item: EditedBundleItem) => changeItems((items) => [...items, item])
 
   return (
     <FormDialog
       title={bundle ? translate('Редактирование комплекса') : translate('Новый комплекс')}
       size="xl"
-      disabled={!name.trim() || !items.every(isNamed)}
-      send={send}
+      disabled={!Name.trim() || !Items.every(isNamed)}
+      send={() =>
+        bundle
+          ? save(readFromList<ServiceBundle>(path, bundle.Id), (wanted) => apiClient.put<ServiceBundle>(`${path}/${bundle.Id}`, toBundleBody(wanted)))
+          : apiClient.post<ServiceBundle>(path, toBundleBody(values))
+      }
       failureText={translate('Не удалось сохранить комплекс')}
       onSaved={onSaved}
       onClose={onClose}
     >
-      <TextField autoFocus required label={translate('Название')} placeholder={translate('Например, «ТО-1»')} value={name} onChange={setName} />
+      <TextField autoFocus required label={translate('Название')} placeholder={translate('Например, «ТО-1»')} value={Name} onChange={(typed) => change({ Name: typed })} />
       <TextField
         rows={2}
         label={translate('Описание (необязательно)')}
         placeholder={translate('Что входит, для какого случая...')}
-        value={description}
-        onChange={setDescription}
+        value={Description}
+        onChange={(typed) => change({ Description: typed })}
       />
-      <Switch checked={isActive} onChange={setIsActive} label={translate('Активен')} />
+      <Switch checked={IsActive} onChange={(isOn) => change({ IsActive: isOn })} label={translate('Активен')} />
 
       <section className="flex flex-col gap-2">
         <h3 className="font-semibold">{translate('Состав комплекса')}</h3>
-        {items.length > 0 ? (
+        {Items.length > 0 ? (
           <ul className="divide-y divide-line/70 border-y border-line">
-            {items.map((item) => (
+            {Items.map((item) => (
               <BundleItemRow
                 key={item.key}
                 item={item}
-                onChange={(change) => setItems((present) => present.map((each) => (each.key === item.key ? ({ ...each, ...change } as EditedBundleItem) : each)))}
-                onRemove={() => setItems((present) => present.filter((each) => each.key !== item.key))}
+                onChange={(typed) => changeItems((items) => items.map((each) => (each.key === item.key ? ({ ...each, ...typed } as EditedBundleItem) : each)))}
+                onRemove={() => changeItems((items) => items.filter((each) => each.key !== item.key))}
               />
             ))}
           </ul>
@@ -80,6 +80,27 @@ export function ServiceBundleEditorDialog({ bundle, onSaved, onClose }: ServiceB
     </FormDialog>
   )
 }
+
+interface BundleForm {
+  Name: string
+  Description: string
+  IsActive: boolean
+  Items: EditedBundleItem[]
+}
+
+const toBundleForm = (bundle: ServiceBundle | null): BundleForm => ({
+  Name: bundle?.Name ?? '',
+  Description: bundle?.Description ?? '',
+  IsActive: bundle?.IsActive ?? true,
+  Items: bundle?.Items.map(bundleItemFromApi) ?? [],
+})
+
+const toBundleBody = ({ Name, Description, IsActive, Items }: BundleForm): ServiceBundleBody => ({
+  Name: Name.trim(),
+  Description: Description.trim() || null,
+  IsActive,
+  Items: Items.map(bundleItemToApi),
+})
 
 const AddItemButton = ({ label, onClick }: { label: string; onClick: () => void }) => (
   <Button variant="dashed" onClick={onClick}>

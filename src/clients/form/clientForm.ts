@@ -173,6 +173,9 @@ const clientCommonFormFromClient = (client: AutoServiceClient): ClientCommonForm
   notes: client.Notes ?? '',
 })
 
+/** Only the active form is sent: what is typed there counts with its type alone. */
+export const typeWithItsForm = [['activeType', 'individual', 'legal', 'ie']]
+
 // The forms in a request
 
 /** The client as the active form describes him. The server replaces the whole record: what is left out becomes empty. */

@@ -16,6 +16,8 @@ const catalogue: Record<string, object[]> = {
   '/api/vehicle-makes': [{ Id: 'make-1', Name: 'Kia' }, { Id: 'make-2', Name: 'LADA' }, slowMake],
   '/api/vehicle-makes/make-1/models': [{ Id: 'model-1', Name: 'Rio' }],
   '/api/vehicle-makes/make-2/models': [{ Id: 'model-2', Name: 'Granta' }],
+  // A colleague has corrected the mileage.
+  '/api/accounts/account-1/auto-service-clients/client-1/vehicles': [makeVehicle({ Mileage: 98_000 })],
 }
 
 /** What has been sent, and the answer to the waiting VIN lookup. */
@@ -75,14 +77,14 @@ it('sends a make and model that the catalogue lacks by name', async () => {
   ])
 })
 
-it('forgets the model with its make', async () => {
+it('forgets the model with its make, and nothing that a colleague has saved', async () => {
   await openDialog(makeVehicle())
   expect(shown().slice(0, 2)).toEqual(['Kia', 'Rio'])
   await choose('Марка', 'lada', 'LADA')
   expect(shown().slice(0, 2)).toEqual(['LADA', ''])
   await choose('Модель', 'Granta')
   await press('Сохранить')
-  expect(sent).toMatchObject([{ MakeId: 'make-2', ModelId: 'model-2' }])
+  expect(sent).toMatchObject([{ MakeId: 'make-2', ModelId: 'model-2', Mileage: 98_000 }])
 })
 
 it('lets the keyboard go on to the model before the models have come', async () => {

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import type { Vehicle } from '../../../records/clients'
 import { accessRightOf, Module, type ModuleId } from '../../../records/modules'
 import { useModules } from '../../core/ModulesProvider'
@@ -7,9 +6,10 @@ import { useTrackOpen } from '../../core/telemetry'
 import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { FormDialog } from '../../ui/forms/FormDialog'
+import { readFromList, useEditedRecord } from '../../ui/forms/useEditedRecord'
 import { VinPlateScanButton } from '../scanning/VinPlateScanButton'
 import { VehicleFields } from './VehicleFields'
-import { emptyVehicleForm, toVehiclePayload, vehicleFormFromVehicle } from './vehicleForm'
+import { modelWithItsMake, toVehiclePayload, vehicleFormFromVehicle } from './vehicleForm'
 
 interface VehicleEditorDialogProps {
   clientId: string
@@ -21,32 +21,35 @@ interface VehicleEditorDialogProps {
 
 export function VehicleEditorDialog({ clientId, vehicle, ...dialog }: VehicleEditorDialogProps) {
   const { canUse } = useModules()
-  const [form, setForm] = useState(vehicle ? vehicleFormFromVehicle(vehicle) : emptyVehicleForm)
+  const { values, setValues, save } = useEditedRecord(vehicle, vehicleFormFromVehicle, modelWithItsMake)
   useTrackOpen('form_open', 'vehicles.editor')
 
   const offers = (module: ModuleId) => canUse(module, accessRightOf(module))
   const path = `${useAccountPath()}/auto-service-clients/${clientId}/vehicles`
-  const body = toVehiclePayload(form)
 
   return (
     <FormDialog
       title={vehicle ? translate('Редактирование автомобиля') : translate('Новый автомобиль')}
       size="xl"
       busyLabel={translate('Сохранение...')}
-      send={() => (vehicle ? apiClient.put<Vehicle>(`${path}/${vehicle.Id}`, body) : apiClient.post<Vehicle>(path, body))}
+      send={() =>
+        vehicle
+          ? save(readFromList<Vehicle>(path, vehicle.Id), (wanted) => apiClient.put<Vehicle>(`${path}/${vehicle.Id}`, toVehiclePayload(wanted)))
+          : apiClient.post<Vehicle>(path, toVehiclePayload(values))
+      }
       {...dialog}
     >
       <VehicleFields
-        values={form}
-        onChange={setForm}
+        values={values}
+        onChange={setValues}
         vehicle={vehicle}
         hasVinLookup={offers(Module.VinLookup)}
         licensePlateAccessory={
           offers(Module.VinScan) && (
-            <VinPlateScanButton mode="plate" onResult={(licensePlate) => setForm((typed) => ({ ...typed, licensePlate }))} />
+            <VinPlateScanButton mode="plate" onResult={(licensePlate) => setValues((typed) => ({ ...typed, licensePlate }))} />
           )
         }
-        vinAccessory={offers(Module.VinScan) && <VinPlateScanButton mode="vin" onResult={(vin) => setForm((typed) => ({ ...typed, vin }))} />}
+        vinAccessory={offers(Module.VinScan) && <VinPlateScanButton mode="vin" onResult={(vin) => setValues((typed) => ({ ...typed, vin }))} />}
       />
     </FormDialog>
   )

@@ -11,16 +11,19 @@ export interface VehicleFormValues {
   mileage: number | null
 }
 
-export const emptyVehicleForm: VehicleFormValues = { makeId: '', modelId: '', licensePlate: '', year: '', vin: '', mileage: null }
-
-export const vehicleFormFromVehicle = (vehicle: Vehicle): VehicleFormValues => ({
-  makeId: vehicle.MakeId,
-  modelId: vehicle.ModelId,
-  licensePlate: vehicle.LicensePlate ?? '',
-  year: vehicle.Year?.toString() ?? '',
-  vin: vehicle.VIN ?? '',
-  mileage: vehicle.Mileage,
+export const vehicleFormFromVehicle = (vehicle: Vehicle | null): VehicleFormValues => ({
+  makeId: vehicle?.MakeId ?? '',
+  modelId: vehicle?.ModelId ?? '',
+  licensePlate: vehicle?.LicensePlate ?? '',
+  year: vehicle?.Year?.toString() ?? '',
+  vin: vehicle?.VIN ?? '',
+  mileage: vehicle?.Mileage ?? null,
 })
+
+export const emptyVehicleForm = vehicleFormFromVehicle(null)
+
+/** A model is one of its make's. */
+export const modelWithItsMake = [['makeId', 'modelId']]
 
 export const vehicleFormTouched = (values: VehicleFormValues) => Object.values(values).some((value) => value !== '' && value !== null)
 
