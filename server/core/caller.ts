@@ -58,6 +58,9 @@ function readToken(token: string): TokenContent | undefined {
   }
 }
 
+/** Whose token it is, even if he may no longer use it; undefined for a guest. */
+export const findHolder = (token: string | undefined) => (token ? readToken(token)?.user : undefined)
+
 function secret() {
   if (!settings.jwtSecret) throw new Error('The key that signs tokens is not set')
   return settings.jwtSecret

@@ -1,5 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import { linkRequest, passwordChange, passwordReset, type ResetTokenCheck } from '../../records/identity'
+import { answerOnce } from '../core/answerOnce'
 import { countOwnGuess, forgetFailures } from '../core/attempts'
 import { db, type Queries } from '../core/database'
 import { hashPassword, isPassword, refuseShortPassword } from '../core/passwords'
@@ -21,12 +22,12 @@ export async function verifyResetToken({ tx, body }: ApiRequest): Promise<ResetT
   return { Valid: true, Email: link.Email, Message: '' }
 }
 
-export async function resetPassword({ body }: ApiRequest) {
-  const { Token, NewPassword } = readBody(passwordReset, body)
+export async function resetPassword(request: ApiRequest) {
+  const { Token, NewPassword } = readBody(passwordReset, request.body)
   const { UserId } = await findLink(db, 'reset', Token)
   refuseShortPassword(NewPassword)
   const passwordHash = await hashPassword(NewPassword)
-  await db.transaction(async (tx) => {
+  await answerOnce(request, async (tx) => {
     // Locks the user: of two requests with links of his, the second finds its link used up.
     await setPassword(tx, UserId, passwordHash)
     const { Email } = await findLink(tx, 'reset', Token)
@@ -36,7 +37,8 @@ export async function resetPassword({ body }: ApiRequest) {
   })
 }
 
-export async function changePassword({ caller, body }: UserRequest) {
+export async function changePassword(request: UserRequest) {
+  const { caller, body } = request
   const { CurrentPassword, NewPassword } = readBody(passwordChange, body)
   const forgetGuess = await countOwnGuess(caller.userId)
   const [user] = await db.select().from(users).where(eq(users.Id, caller.userId))
@@ -44,7 +46,7 @@ export async function changePassword({ caller, body }: UserRequest) {
   await forgetGuess(db)
   refuseShortPassword(NewPassword)
   const passwordHash = await hashPassword(NewPassword)
-  await db.transaction(async (tx) => {
+  await answerOnce(request, async (tx) => {
     if (!(await lockUser(tx, user.Id, user.PasswordHash))) throw wrongPassword()
     await setPassword(tx, user.Id, passwordHash)
   })

@@ -1,5 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { linkRequest, registrationProof, registrationRequest } from '../../records/identity'
+import { answerOnce } from '../core/answerOnce'
 import { db, onDuplicate } from '../core/database'
 import { hashPassword, refuseShortPassword } from '../core/passwords'
 import { readBody } from '../core/readBody'
@@ -11,7 +12,8 @@ import { captchaRefused, passesCaptcha } from './captcha'
 import { findLink, findReceiver, refuseWithoutMail, sendLink } from './emailLinks'
 
 /** A shop signs up by itself; its first user has to confirm his address before he can sign in. */
-export async function registerAccount({ body, ip, afterCommit }: ApiRequest) {
+export async function registerAccount(request: ApiRequest) {
+  const { body, ip, afterCommit } = request
   const { CaptchaToken, Website } = readBody(registrationProof, body)
   if (Website) throw new Refusal(400, 'Повторите попытку позже')
   if (!(await passesCaptcha(CaptchaToken, ip))) throw captchaRefused()
@@ -20,7 +22,7 @@ export async function registerAccount({ body, ip, afterCommit }: ApiRequest) {
   await refuseWithoutMail(db)
 
   const passwordHash = await hashPassword(Password)
-  await db.transaction(async (tx) => {
+  await answerOnce(request, async (tx) => {
     const administrator = { firstName: FirstName, lastName: LastName, email: Email, passwordHash, isEmailConfirmed: false }
     const { administratorId } = await createAccount(tx, { name: AccountName, email: Email, phone: Phone, administrator }).catch(
       onDuplicate(() => new Refusal(409, `Email '${Email}' уже используется`)),

@@ -27,7 +27,8 @@ export const identityRoutes = [
   post('auth/confirm-email', guest, confirmEmail),
   post('auth/resend-confirmation', guest, resendConfirmation),
   post('auth/forgot-password', guest, forgotPassword),
-  post('auth/verify-reset-token', guest, verifyResetToken),
+  // Only reads.
+  post('auth/verify-reset-token', guest, verifyResetToken, ownTransactions),
   post('auth/reset-password', guest, resetPassword, ownTransactions),
   post('auth/change-password', userInPerson, changePassword, ownTransactions),
 

@@ -25,8 +25,8 @@ const PATH_LENGTH = 512
 /** Anybody may send requests: without it anybody could fill the disk. */
 const entriesOfGuests = guestLimit('guest entry')
 
-const isLogged = ({ method, url, routeOptions }: FastifyRequest) =>
-  ['POST', 'PUT', 'PATCH', 'DELETE'].includes(method) && url.startsWith('/api/') && !routeOptions.config?.unlogged
+const isLogged = ({ method, url, routeOptions, actor }: FastifyRequest) =>
+  ['POST', 'PUT', 'PATCH', 'DELETE'].includes(method) && url.startsWith('/api/') && !routeOptions.config?.unlogged && !actor?.isRepetition
 
 async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
   const { caller, target } = request.actor ?? {}

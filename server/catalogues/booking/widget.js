@@ -76,6 +76,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     const form = make('form', 'display:grid;gap:14px;margin:0', { noValidate: true })
     const context = {
       dialog,
+      sent: { body: '', key: '' },
       service: make('input', '', { type: 'text', required: true, placeholder: 'Например: замена масла' }),
       desiredAt: make('input', '', { type: 'datetime-local', required: true, value: defaultDesiredAt() }),
       vehicle: make('input', '', { type: 'text', placeholder: 'Марка, модель, год, госномер' }),
@@ -142,7 +143,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     return `${day.getFullYear()}-${twoDigits(day.getMonth() + 1)}-${twoDigits(day.getDate())}T10:00`
   }
 
-  /** @typedef {Record<'service' | 'desiredAt' | 'vehicle' | 'name' | 'phone', HTMLInputElement> & { dialog: HTMLElement, error: HTMLElement, submit: HTMLButtonElement }} Context */
+  /** @typedef {Record<'service' | 'desiredAt' | 'vehicle' | 'name' | 'phone', HTMLInputElement> & { dialog: HTMLElement, error: HTMLElement, submit: HTMLButtonElement, sent: { body: string, key: string } }} Context */
 
   /** @param {Context} context */
   async function submitForm(context) {
@@ -166,12 +167,15 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
 
     /** @type {import('../../../records/catalogues').PublicBookingRequest} */
     const request = { ServiceName: service, DesiredAt: desiredAt.toISOString(), VehicleInfo: vehicle || null, ClientName: name, ClientPhone: phone }
+    const body = JSON.stringify(request)
+    // The service knows by its key what it has taken already: the reply may be lost, and the same be sent again.
+    if (body !== context.sent.body) context.sent = { body, key: crypto.getRandomValues(new Uint32Array(4)).join('-') }
     setBusy(submit, true)
     try {
       const reply = await fetch(apiUrl, {
         method: 'POST',
-        headers: { 'Content-Type': 'application/json', Accept: 'application/json' },
-        body: JSON.stringify(request),
+        headers: { 'Content-Type': 'application/json', Accept: 'application/json', 'Idempotency-Key': context.sent.key },
+        body,
       })
       if (reply.ok) return showSuccess(dialog)
       const { Errors } = (await reply.json().catch(() => null)) ?? {}

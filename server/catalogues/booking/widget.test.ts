@@ -13,6 +13,7 @@ import { bookingRequests } from '../../tables/catalogues'
 import { attempts } from '../../tables/core'
 import { accountModules } from '../../tables/operator'
 import { useStandIn } from '../../testing/standIn'
+import { startRelay } from '../../testing/startRelay'
 import { useTestServer } from '../../testing/testServer'
 import { serveWidget } from './serveWidget'
 
@@ -89,6 +90,28 @@ test('a visitor books from the website of the shop, which stays as it was', asyn
     ClientPhone: '+7 (900) 555-01-02',
   })
 })
+
+test('a visit whose confirmation is lost is booked once, and the next one like it too', async () => {
+  const relay = await startRelay(service)
+  const page = await openWebsite({ script: `${relay.address}/widget/booking.js` })
+  await openForm(page)
+  relay.loses = (request) => request.startsWith('POST')
+  await send(page)
+  await page.getByText('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.').waitFor()
+  relay.loses = () => false
+  await send(page, {})
+  await page.getByText('Спасибо!').waitFor()
+  expect(await countVisits()).toBe(1)
+
+  await page.getByRole('button', { name: 'Закрыть' }).click()
+  await openForm(page)
+  await send(page)
+  await page.getByText('Спасибо!').waitFor()
+  expect(await countVisits()).toBe(2)
+  relay.stop()
+})
+
+const countVisits = () => db.$count(bookingRequests, eq(bookingRequests.AccountId, accountId))
 
 test('he can read every refusal there, and what he typed stays', async () => {
   const page = await openWebsite()
