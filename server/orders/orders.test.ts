@@ -1,7 +1,9 @@
 import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { partsTotal, servicesTotal } from '../../records/lineAmounts'
 import { accessRightOf, Module } from '../../records/modules'
-import { type OrderDeposit, type OrderListItem, OrderStatus, type WorkOrder } from '../../records/orders'
+import { addUp } from '../../records/money'
+import { ClientPricingMode, type OrderDeposit, type OrderListItem, OrderStatus, type WorkOrder } from '../../records/orders'
 import { db } from '../core/database'
 import { makeUser } from '../sample/builders/admin'
 import { makeClient, makeVehicle } from '../sample/builders/clients'
@@ -128,6 +130,26 @@ describe('the list', () => {
         Parts: [{ Name: 'Свеча', SalePrice: 350, Quantity: 4 }],
       },
     ])
+  })
+
+  test('sums up to the kopeck what it leaves out of a long order', async () => {
+    const tariffs = [
+      { ClientPrice: 10.125, ClientQuantity: null },
+      { ClientPrice: -0.335, ClientQuantity: 3 },
+      { ClientPrice: null, ClientQuantity: 2 },
+      { ClientPricingMode: ClientPricingMode.HourlyRate, ClientHourlyRate: 1333.33, ClientHours: 0.75 },
+      { ClientPricingMode: ClientPricingMode.HourlyRate, ClientHourlyRate: 900, ClientHours: null },
+    ]
+    const Services = Array.from({ length: 33 }, (_, at) => ({ ServiceName: `Работа ${at}`, ...tariffs[at % tariffs.length] }))
+    const Parts = Array.from({ length: 21 }, (_, at) => ({ Name: `Деталь ${at}`, SalePrice: 0.3325 + at, Quantity: 1 + (at % 3) }))
+    const { content: order } = await user.get<WorkOrder>(`${path}/${await makeOrder(db, accountId, { Services, Parts })}`)
+
+    const [item] = (await user.get<OrderListItem[]>(path)).content
+    const names = { services: item!.Services.map((line) => line.ServiceName), parts: item!.Parts.map((line) => line.Name) }
+    expect(names.services).toEqual([...Services.slice(0, 20).map((line) => line.ServiceName), '…'])
+    expect(names.parts).toEqual([...Parts.slice(0, 20).map((line) => line.Name), '…'])
+    expect(item!.Parts.at(-1)).toEqual({ Name: '…', SalePrice: 61, Quantity: 1 })
+    expect([addUp(item!.Services.map((line) => line.ClientTotal)), partsTotal(item!.Parts)]).toEqual([servicesTotal(order.Services), partsTotal(order.Parts)])
   })
 
   test('finds an order by all that it names, also after client and vehicle have changed', async () => {
