@@ -91,6 +91,7 @@ describe('the list', () => {
     ['a name and a phone', 'пётр 89991234567', ['Семёнова']],
     ['the beginning of a phone', '8999', ['Семёнова']],
     ['words in any order', 'пётр семенова', ['Семёнова']],
+    ['ten words, whatever follows them', 'п ё т р с м н о в а п ё т р лишнее', ['Семёнова']],
     ['words between which something stands', 'ооо сервис', ['ООО «100% сервис»']],
     ['a plate', 'А 123 вс', ['Семёнова']],
     ['the end of a second phone', '(20)-30', ['ООО «100% сервис»']],

@@ -12,11 +12,15 @@ export const phoneDigits = (phone: SQL | PgColumn) => sql`regexp_replace(regexp_
 /** A phone as it is written, and its digits. */
 export const phoneForSearch = (phone: SQL | PgColumn) => sql`${phone} || chr(10) || ${phoneDigits(phone)}`
 
+/** Enough to find anything, while each makes the search slower. */
+const MOST_WORDS = 10
+
 /** Whether such a column holds every typed word, in any order. Punctuation doesn't count, and phones match digit by digit. */
 export function holdsWords(column: PgColumn, typed: string) {
   const words = typed.split(/[^\p{L}\p{N}%_]+/u).filter(Boolean)
   if (!words.length) return holdsText(column, typed)
-  const holdsThem = and(...words.map((word) => holdsText(column, word.replace(/^8(?=\d{10}$)/, '7'))))
+  const differentWords = [...new Set(words.map((word) => word.toLowerCase()))]
+  const holdsThem = and(...differentWords.slice(0, MOST_WORDS).map((word) => holdsText(column, word.replace(/^8(?=\d{10}$)/, '7'))))
   if (!/^[\d\s()+-]+$/.test(typed)) return holdsThem
 
   const digits = words.join('')
