@@ -91,3 +91,9 @@ test.each(['', 'from=2026-03-05&to=2026-03-03', 'from=2026-02-30&to=2026-03-03']
   expect(await (await openDashboard(accountId)).ask(query)).toMatchObject({ status: 400, errors: ["Параметр 'to' должен быть больше 'from'"] })
   expect(await (await openDashboard(newId())).ask(query)).toMatchObject({ status: 404, errors: ['Аккаунт не найден'] })
 })
+
+test('a year is the longest period', async () => {
+  const { ask } = await openDashboard((await makeAccount(db)).accountId)
+  expect((await ask('from=2024-01-01&to=2025-01-01')).content.OrdersPerDay).toHaveLength(367)
+  expect(await ask('from=0100-01-01&to=2025-01-01')).toMatchObject({ status: 400, errors: ['Некорректный запрос'] })
+})

@@ -5,7 +5,7 @@ import type { AccountUsageDashboard, ActiveUserOfDay, CountOfKey } from '../../r
 import { OrderStatus } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { isMomentWithin, readPeriod } from '../core/days'
-import { Refusal } from '../core/Refusal'
+import { malformed, Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { users } from '../tables/admin'
 import { bookingRequests } from '../tables/catalogues'
@@ -102,9 +102,13 @@ async function findAccount(tx: Queries, accountId: string | undefined) {
 
 type Days = Required<ReturnType<typeof readPeriod>>
 
+/** The longest period: each day of it has its place in the reply. */
+const YEAR_MS = 366 * 86_400_000
+
 function readDays(first: string | undefined, last: string | undefined): Days {
   const { from, to } = readPeriod(first, last)
   if (!from || !to || to < from) throw new Refusal(400, "Параметр 'to' должен быть больше 'from'")
+  if (Date.parse(to) - Date.parse(from) > YEAR_MS) throw malformed()
   return { from, to }
 }
 
