@@ -83,6 +83,9 @@ export interface WorkOrderPartLine extends Omit<Read<typeof partLineBody>, 'Id' 
   CreatedAt: string
 }
 
+/** Of each kind. */
+export const MOST_ORDER_LINES = 1000
+
 export const workOrderBody = Type.Object({
   Status: wholeNumber,
   ClientId: optional(id),
@@ -103,8 +106,8 @@ export const workOrderBody = Type.Object({
   CompletionActDate: optional(day),
   ContractNumber: optional(name),
   ContractDate: optional(day),
-  Services: Type.Array(serviceLineBody, { maxItems: 1000 }),
-  Parts: Type.Array(partLineBody, { maxItems: 1000 }),
+  Services: Type.Array(serviceLineBody, { maxItems: MOST_ORDER_LINES }),
+  Parts: Type.Array(partLineBody, { maxItems: MOST_ORDER_LINES }),
   /** As the editor loaded it: tells what its user couldn't have seen. */
   UpdatedAt: optional(moment),
 })

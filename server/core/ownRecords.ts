@@ -56,7 +56,8 @@ export async function findAllOwn<Table extends TableOfAccounts>(
     .where(inArray(table.Id, ids.filter(isId)))
     .orderBy(table.Id)
     .for('key share')
-  const missing = ids.find((id) => !records.some((record) => record.Id === id.toLowerCase()))
+  const found = new Set(records.map((record) => record.Id))
+  const missing = ids.find((id) => !found.has(id.toLowerCase()))
   if (missing !== undefined) throw new Refusal(404, unknown(missing))
   if (records.some((record) => record.AccountId !== accountId)) throw new Refusal(403, foreign)
   return records as InferSelectModel<Table>[]

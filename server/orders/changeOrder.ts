@@ -1,8 +1,9 @@
 import { eq } from 'drizzle-orm'
 import { isDeepStrictEqual } from 'node:util'
 import { serviceLineMasterCost } from '../../records/lineAmounts'
-import { OrderStatus, type WorkOrderBody } from '../../records/orders'
+import { MOST_ORDER_LINES, OrderStatus, type WorkOrderBody } from '../../records/orders'
 import { displayName } from '../core/caller'
+import { malformed } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { storeRows } from '../core/storeRows'
 import { searchFields } from '../search/orderSearch'
@@ -25,6 +26,8 @@ interface OrderChange extends Partial<Pick<OrderRow, Exclude<keyof OrderRow & ke
 export async function changeOrder({ tx, caller, pageId }: Pick<AccountRequest, 'tx' | 'caller' | 'pageId'>, order: LockedOrder, change: OrderChange) {
   const { Services: servicesBefore, Parts: partsBefore, ...before } = order
   const { Services = servicesBefore, Parts = partsBefore, ...fields } = change
+  // What others have added comes on top of what a save brings, and bundles can be applied again and again.
+  if (Services.length > Math.max(servicesBefore.length, MOST_ORDER_LINES) || Parts.length > Math.max(partsBefore.length, MOST_ORDER_LINES)) throw malformed()
   const now = momentAfter(order.UpdatedAt)
   const placement = { OrderId: order.Id, PageId: pageId, CreatedAt: now }
   const after = { ...before, ...fields }

@@ -7,7 +7,7 @@ import { makeBundle, makePost, makeService } from '../sample/builders/catalogues
 import { makeClient, makeVehicle } from '../sample/builders/clients'
 import { makeMaster } from '../sample/builders/finance'
 import { makeAccount } from '../sample/builders/operator'
-import { makeOrder } from '../sample/builders/orders'
+import { makeDefect, makeOrder } from '../sample/builders/orders'
 import { openShop } from '../testing/openShop'
 import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
 
@@ -211,6 +211,20 @@ describe('is refused', () => {
   ])('%s', async (_title, changes, status, text) => {
     const order = await load(olga, await makeOrder(db, accountId))
     expect(await save(olga, order, changes)).toMatchObject({ status, errors: [text] })
+  })
+
+  test('a line more than an editor can save, on every road', async () => {
+    const order = await load(olga, await makeOrder(db, accountId))
+    const full = Array.from({ length: 1000 }, () => oil)
+    expect((await save(olga, order, { Parts: full })).content.Parts).toHaveLength(1000)
+
+    const refused = { status: 400, errors: ['Некорректный запрос'] }
+    // What Olga has added stays, since Pavel hasn't seen it.
+    expect(await save(pavel, order, { Parts: [filter] })).toMatchObject(refused)
+    expect(await olga.post(`${orders}/${order.Id}/apply-bundle`, { BundleId: await makeBundle(db, accountId, { items: [{}] }) })).toMatchObject(refused)
+    const defect = `${orders}/${order.Id}/defects/${await makeDefect(db, order.Id)}`
+    expect(await olga.post(`${defect}/convert-to-part`, { PartName: 'Колодки', Qty: 1, PricePerUnit: 1 })).toMatchObject(refused)
+    expect((await load(olga, order.Id)).Parts).toHaveLength(1000)
   })
 
   test("another client's vehicle, and whatever belongs to another shop", async () => {

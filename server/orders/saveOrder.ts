@@ -34,11 +34,18 @@ export async function saveOrder(request: AccountRequest): Promise<WorkOrder> {
   const masters = await findMasters(tx, accountId, masterIdsOf(body), masterIdsOf(order))
   const services = await findServices(tx, accountId, body.Services.map((line) => line.ServiceId))
 
+  const serviceOf = findIn(services)
+  const masterOf = findIn(masters)
+  const storedService = findIn(order.Services)
+  const storedPart = findIn(order.Parts)
   const sentServices = keepIds(body.Services, order.Services).map((line) =>
-    readServiceLine(line, recordOf(services, line.ServiceId)!, recordOf(masters, line.MasterId), recordOf(order.Services, line.Id)),
+    readServiceLine(line, serviceOf(line.ServiceId)!, masterOf(line.MasterId), storedService(line.Id)),
   )
-  const sentParts = keepIds(body.Parts, order.Parts).map((line) => readPartLine(line, recordOf(order.Parts, line.Id)))
-  const isLeftOut = (sent: { Id: string }[]) => (line: ServiceLine | PartLine) => !recordOf(sent, line.Id) && isUnseen(line.CreatedAt, line.PageId)
+  const sentParts = keepIds(body.Parts, order.Parts).map((line) => readPartLine(line, storedPart(line.Id)))
+  function isLeftOut(sent: { Id: string }[]) {
+    const sentLine = findIn(sent)
+    return (line: ServiceLine | PartLine) => !sentLine(line.Id) && isUnseen(line.CreatedAt, line.PageId)
+  }
   await changeOrder(request, order, {
     ...body,
     ...references,
@@ -57,7 +64,11 @@ const isOnlyShown = (status: number) => status <= OrderStatus.InProgress || stat
 const masterIdsOf = (order: { ReceptionManagerId: string | null; Services: { MasterId: string | null }[] }) =>
   [order.ReceptionManagerId, ...order.Services.map((line) => line.MasterId)].filter((id) => id !== null)
 
-const recordOf = <Item extends { Id: string }>(records: Item[], id: string | null) => records.find((each) => each.Id === id?.toLowerCase())
+/** Finds records by the id that a body names. */
+function findIn<Item extends { Id: string }>(records: Item[]) {
+  const byId = new Map(records.map((record) => [record.Id, record]))
+  return (id: string | null) => (id === null ? undefined : byId.get(id.toLowerCase()))
+}
 
 type Sent<Line> = Line & { Id: string }
 

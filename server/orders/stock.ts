@@ -22,12 +22,14 @@ type Order = Pick<OrderRow, 'Id' | 'AccountId' | 'Status'>
 export async function storePartLines(tx: Queries, order: Order, wanted: PartLine[]) {
   const partsBefore = await lockParts(tx, order, wanted)
   const linesBefore = await findPartLines(tx, order.Id)
+  const stored = new Set(linesBefore.map((line) => line.Id))
+  const wantedById = new Map(wanted.map((line) => [line.Id, line]))
 
-  const parts = partsBefore.flatMap((part) => followLine(part, linesBefore, wanted))
-  const newLines = wanted.filter((line) => !linesBefore.some((each) => each.Id === line.Id))
-  const tiesNewLines = newLines.some((line) => line.PartId ?? line.OfferKey) && (await findModulesOn(tx, order.AccountId)).includes(Module.Warehouse)
+  const parts = partsBefore.flatMap((part) => followLine(part, stored, wantedById))
+  const tiesNewLines =
+    wanted.some((line) => !stored.has(line.Id) && (line.PartId ?? line.OfferKey)) && (await findModulesOn(tx, order.AccountId)).includes(Module.Warehouse)
   const lines = wanted.map((line) => {
-    if (!newLines.includes(line)) return line
+    if (stored.has(line.Id)) return line
     if (!tiesNewLines) return { ...line, PartId: null }
     if (line.PartId || !line.OfferKey) return line
     const part = orderPart(order.AccountId, line)
@@ -59,10 +61,10 @@ const lockParts = (tx: Queries, order: Order, wanted: PartLine[]) =>
     .for('no key update')
 
 /** What was ordered for a line and hasn't arrived changes with the line, and goes with it. */
-function followLine(part: Part, linesBefore: PartLine[], wanted: PartLine[]): Part[] {
-  const isForLine = (line: PartLine) => line.Id === part.OrderedForLineId
-  if (part.ReceivedQuantity > 0 || !linesBefore.some(isForLine)) return [part]
-  const line = wanted.find(isForLine)
+function followLine(part: Part, stored: Set<string>, wantedById: Map<string, PartLine>): Part[] {
+  const lineId = part.OrderedForLineId
+  if (part.ReceivedQuantity > 0 || !lineId || !stored.has(lineId)) return [part]
+  const line = wantedById.get(lineId)
   return line ? [{ ...part, OrderedQuantity: line.Quantity, PurchasePrice: line.PurchasePrice }] : []
 }
 
