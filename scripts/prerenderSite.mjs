@@ -17,7 +17,7 @@ const vite = await createServer({
   // The usual folder belongs to "npm run dev", which may be running.
   cacheDir: 'node_modules/.vite/site',
 })
-const { renderSitePages } = await vite.ssrLoadModule('/src/site/prerender/renderSitePages.tsx')
+const { renderSitePages } = await vite.ssrLoadModule('/src/renderSitePages.tsx')
 const { renderStaticPage, staticPages } = await vite.ssrLoadModule('/src/site/staticPages/renderStaticPages.tsx')
 const applicationPage = await readFile(path.join(buildFolder, 'index.html'), 'utf8')
 const scripts = await buildPageScripts()

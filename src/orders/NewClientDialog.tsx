@@ -11,7 +11,7 @@ import { useTrackOpen } from '../core/telemetry'
 import { translate } from '../i18n/translate'
 import { useAccountPath } from '../shell/useAccountPath'
 import { Kicker } from '../ui/Card'
-import { FormDialog } from '../ui/forms/FormDialog'
+import { FormDialog } from '../ui/dialogs/FormDialog'
 
 interface NewClientDialogProps {
   onClose: () => void

@@ -17,7 +17,7 @@ import { DeleteButton } from '../ui/buttons/DeleteButton'
 import { Card } from '../ui/Card'
 import { type Column, RecordList, type Sort } from '../ui/lists/RecordList'
 import { NoValue } from '../ui/NoValue'
-import { confirmStatusChange } from './confirmStatusChange'
+import { confirmStatusChange } from './orderStatus'
 import { OrderStatusSelect } from './OrderStatusSelect'
 
 /** "active" leaves out the deleted orders, "" none. */

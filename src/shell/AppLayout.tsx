@@ -6,7 +6,7 @@ import { Button } from '../ui/buttons/Button'
 import { AppHeader } from './AppHeader'
 import { usePushNotifications } from './phone/usePushNotifications'
 import { Sidebar } from './sidebar/Sidebar'
-import { useSidebar } from './sidebar/SidebarProvider'
+import { useSidebar } from './SidebarProvider'
 import { ImpersonationBanner } from './user/ImpersonationBanner'
 import { SessionOverBanner } from './user/SessionOverBanner'
 

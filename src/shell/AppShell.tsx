@@ -4,7 +4,7 @@ import { SupportUnreadProvider } from './hub/SupportUnreadProvider'
 import { NavigationProvider } from './NavigationProvider'
 import { PageHeaderProvider } from './PageHeaderProvider'
 import { SidebarCollapseProvider } from './sidebar/SidebarCollapseProvider'
-import { SidebarProvider } from './sidebar/SidebarProvider'
+import { SidebarProvider } from './SidebarProvider'
 
 /** The frame around every signed-in screen, and what these screens share. */
 export function AppShell() {

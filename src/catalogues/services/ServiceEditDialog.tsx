@@ -3,7 +3,7 @@ import type { CatalogService } from '../../../records/catalogues'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
-import { FormDialog } from '../../ui/forms/FormDialog'
+import { FormDialog } from '../../ui/dialogs/FormDialog'
 import { TextField } from '../../ui/forms/TextField'
 
 interface ServiceEditDialogProps {

@@ -4,7 +4,7 @@ import { type Supplier, type SupplierCode, type SupplierKeyStatus, supplierList 
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
-import { useSidebar } from '../../shell/sidebar/SidebarProvider'
+import { useSidebar } from '../../shell/SidebarProvider'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { Button } from '../../ui/buttons/Button'
 import { Card } from '../../ui/Card'

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import type { RecommendationBody } from '../../../records/clients'
 import { translate } from '../../i18n/translate'
+import { FormDialog } from '../../ui/dialogs/FormDialog'
 import { FieldGroup, FormField } from '../../ui/forms/FormField'
-import { FormDialog } from '../../ui/forms/FormDialog'
 import { NumberInput } from '../../ui/forms/NumberInput'
 import { TextField } from '../../ui/forms/TextField'
 

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import type { CashShift } from '../../../records/finance'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
-import { FormDialog } from '../../ui/forms/FormDialog'
+import { FormDialog } from '../../ui/dialogs/FormDialog'
 import { FormField } from '../../ui/forms/FormField'
 import { NumberInput } from '../../ui/forms/NumberInput'
 

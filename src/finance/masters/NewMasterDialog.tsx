@@ -3,7 +3,7 @@ import type { Master } from '../../../records/finance'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
-import { FormDialog } from '../../ui/forms/FormDialog'
+import { FormDialog } from '../../ui/dialogs/FormDialog'
 import { emptyMasterForm, MasterFields } from './MasterFields'
 
 interface NewMasterDialogProps {

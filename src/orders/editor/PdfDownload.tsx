@@ -2,7 +2,7 @@ import { IconDownload } from '@tabler/icons-react'
 import { type ReactNode, useState } from 'react'
 import { downloadDocument } from '../../core/documents'
 import { DocumentButton } from '../../ui/buttons/DocumentButton'
-import { DocumentError } from './documents/DocumentError'
+import { DocumentError } from './DocumentError'
 
 interface PdfDownloadProps {
   /** The document's address at the back end. */

@@ -6,7 +6,7 @@ import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient, onConflict } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
-import { confirmStatusChange } from '../confirmStatusChange'
+import { confirmStatusChange } from '../orderStatus'
 import { diagnosticRequests } from './diagnostics/diagnosticRequests'
 import { inspectionRequests } from './inspection/inspectionRequests'
 import {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useSidebar } from '../sidebar/SidebarProvider'
+import { useSidebar } from '../SidebarProvider'
 import { SettingsNav } from './SettingsNav'
 
 /** The frame of an administrative page: narrow windows get the list of these pages above it. */

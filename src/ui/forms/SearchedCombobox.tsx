@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useLoaded } from '../../core/useLoaded'
-import { useDebouncedValue } from '../lists/useDebouncedValue'
+import { useDebouncedValue } from '../useDebouncedValue'
 import { type Choice, CreatableCombobox } from './CreatableCombobox'
 
 interface SearchedComboboxProps<Item extends { Id: string }> {

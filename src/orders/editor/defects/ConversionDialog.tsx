@@ -3,7 +3,7 @@ import type { ApiResponse } from '../../../../records/api'
 import type { OrderDefect } from '../../../../records/orders'
 import { type Outcome, outcomeOf } from '../../../core/outcomeOf'
 import { translate } from '../../../i18n/translate'
-import { FormDialog } from '../../../ui/forms/FormDialog'
+import { FormDialog } from '../../../ui/dialogs/FormDialog'
 
 export interface DefectConversion {
   defect: OrderDefect

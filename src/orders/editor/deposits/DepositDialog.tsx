@@ -3,7 +3,7 @@ import type { OrderDeposit } from '../../../../records/orders'
 import { apiClient } from '../../../core/requests'
 import { useTrackOpen } from '../../../core/telemetry'
 import { translate } from '../../../i18n/translate'
-import { FormDialog } from '../../../ui/forms/FormDialog'
+import { FormDialog } from '../../../ui/dialogs/FormDialog'
 import { FormField } from '../../../ui/forms/FormField'
 import { NumberInput } from '../../../ui/forms/NumberInput'
 

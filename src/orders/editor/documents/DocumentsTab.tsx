@@ -6,8 +6,8 @@ import { markForTranslation, translate } from '../../../i18n/translate'
 import { DocumentButton } from '../../../ui/buttons/DocumentButton'
 import { CardTitle, Kicker } from '../../../ui/Card'
 import { TextInput } from '../../../ui/forms/inputs'
+import { DocumentError } from '../DocumentError'
 import type { OrderDraft } from '../orderDraft'
-import { DocumentError } from './DocumentError'
 
 /**
  * `key` begins the names of the order's fields for the document's number and date, `stem` its addresses at the back end.

@@ -1,8 +1,8 @@
 import { translate } from '../../i18n/translate'
 import { Button } from '../buttons/Button'
-import { DialogButtons, Modal, type ModalSize } from '../dialogs/Modal'
-import { Form, type FormProps } from './Form'
-import { SubmitButton, type SubmitButtonProps } from './SubmitButton'
+import { Form, type FormProps } from '../forms/Form'
+import { SubmitButton, type SubmitButtonProps } from '../forms/SubmitButton'
+import { DialogButtons, Modal, type ModalSize } from './Modal'
 
 interface FormDialogProps<Content> extends Omit<FormProps<Content>, 'onDone'>, SubmitButtonProps {
   title: string

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { OrderStatus } from '../../records/orders'
-import { confirmStatusChange } from './confirmStatusChange'
+import { confirmStatusChange } from './orderStatus'
 
 const { New, InProgress, Completed, Refused, Deleted, Closed } = OrderStatus
 

@@ -1,5 +1,5 @@
-import { translate } from '../../../i18n/translate'
-import { ErrorBox } from '../../../ui/feedback/ErrorBox'
+import { translate } from '../../i18n/translate'
+import { ErrorBox } from '../../ui/feedback/ErrorBox'
 
 interface DocumentErrorProps {
   /** The reasons, one a line. */
