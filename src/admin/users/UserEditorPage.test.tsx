@@ -26,6 +26,8 @@ const makePosition = (Id: string, Name: string, Children: Position[] = []): Posi
 const roles = [makeRole('cashier', 'Кассир'), makeRole('mechanic', 'Механик'), makeRole('receptionist', 'Приёмщик')]
 const positions = [makePosition('director', 'Директор', [makePosition('foreman', 'Бригадир')])]
 
+/** By now. */
+let stored: UserDetails
 /** Requests that change something, as "POST users/user-2/roles {…}". */
 let sent: string[]
 /** What stands here is refused or out of reach. */
@@ -33,8 +35,11 @@ let faults: Record<string, object | undefined>
 
 async function openEditor(profile: Partial<UserProfile> = {}) {
   sent = []
+  stored = user
   const answers: Record<string, object> = {
-    'users/user-2': { Content: user },
+    get 'users/user-2'() {
+      return { Content: stored }
+    },
     'accounts/account-1/roles': { Content: roles },
     positions: { Content: positions },
     'positions?accountId=account-1': { Content: positions },
@@ -111,6 +116,7 @@ it('takes back what a broken save has stored and is no longer wanted', async () 
 
   faults = {}
   sent = []
+  stored = { ...user, IsActive: false, Roles: [...user.Roles, { RoleId: 'mechanic', RoleName: 'Механик' }] }
   await press('Механик')
   await press('Снять выбранные')
   await press('Личные данные')

@@ -61,6 +61,8 @@ it('shows a new status at once, and the old one again where the change was not s
     address: '/accounts/account-1/users',
     pages: { 'accounts/:accountId/users': <UsersPage /> },
     answer(path, { method, body }) {
+      // A colleague has corrected the surname.
+      if (path === '/api/users/a' && method === 'GET') return { Content: { ...team[0], LastName: 'Яшина', Roles: [], Positions: [] } }
       if (method !== 'PUT') return path === '/api/users?accountId=account-1' ? { Content: team } : undefined
       sent.push({ path, ...JSON.parse(String(body)) })
       return new Promise((resolve) => (answerChange = resolve))
@@ -78,10 +80,11 @@ it('shows a new status at once, and the old one again where the change was not s
     await userEvent.click(await status())
     expect((await status()).textContent).toBe('Деактивирован')
     expect(document.activeElement).toBe(await status())
+    await waitFor(() => expect(sent).toHaveLength(refusals.findIndex(([reason]) => reason === text) + 1))
     answerChange(reply)
     await waitFor(() => expect(say).toHaveBeenLastCalledWith(text))
     expect((await status()).textContent).toBe('Активен')
   }
   expect(sent).toHaveLength(refusals.length)
-  expect(sent[0]).toEqual({ path: '/api/users/a', FirstName: 'Лев', LastName: 'Яшин', MiddleName: 'Иванович', IsActive: false })
+  expect(sent[0]).toEqual({ path: '/api/users/a', FirstName: 'Лев', LastName: 'Яшина', MiddleName: 'Иванович', IsActive: false })
 })

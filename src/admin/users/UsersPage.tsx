@@ -3,7 +3,6 @@ import { Link } from 'react-router'
 import type { User } from '../../../records/admin'
 import { useAuth } from '../../core/AuthProvider'
 import { outcomeOf } from '../../core/outcomeOf'
-import { apiClient } from '../../core/requests'
 import { formatDate } from '../../i18n/formatDate'
 import { currentLocale } from '../../i18n/languages'
 import { toSearchText } from '../../i18n/toSearchText'
@@ -26,6 +25,7 @@ import { useWholeList } from '../../ui/lists/useWholeList'
 import { NoValue } from '../../ui/NoValue'
 import { useTeamPath } from '../useTeamPath'
 import { RoleBadge } from './RoleBadge'
+import { switchUser } from './saveUser'
 import { userFullName } from './userFullName'
 
 type SortKey = 'FullName' | 'Email' | 'Role' | 'IsActive' | 'CreatedAt' | 'LastLoginAt'
@@ -96,12 +96,8 @@ export function UsersPage() {
   )
 }
 
-/** Lets somebody in, or shuts him out. */
-const saveStatus = ({ Id, FirstName, LastName, MiddleName, IsActive }: User) =>
-  outcomeOf(
-    apiClient.put(`api/users/${Id}`, { FirstName, LastName, MiddleName: MiddleName ?? '', IsActive }),
-    translate('Не удалось изменить статус пользователя. Проверьте интернет и попробуйте ещё раз.'),
-  )
+const saveStatus = (user: User) =>
+  outcomeOf(switchUser(user), translate('Не удалось изменить статус пользователя. Проверьте интернет и попробуйте ещё раз.'))
 
 export function findUsers(users: User[], { search, role, status, sort, dir }: UserView) {
   const wanted = toSearchText(search)

@@ -1,43 +1,48 @@
-import type { HeldPosition, HeldRole, UserDetails } from '../../../records/admin'
+import type { User, UserDetails } from '../../../records/admin'
 import { UserRole } from '../../../records/identity'
 import type { Reply } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 
-/**
- * Stores what was changed about a user, one request after the other up to the first refusal. Nothing is undone: the next
- * try sends all of them again, and takes back what an earlier one may have stored.
- */
-export async function saveUser(loaded: UserDetails, tried: UserDetails[], edited: UserDetails): Promise<Reply<unknown>> {
-  const path = `api/users/${loaded.Id}`
-  /** What may be stored by now, in whole or in part. */
-  const known = [loaded, ...tried]
-  const { FirstName, LastName, MiddleName } = edited
-  // A colleague may have shut him out since the editor was opened.
-  const IsActive = known.every((user) => user.IsActive === edited.IsActive) ? undefined : edited.IsActive
+/** With the roles and positions that he holds, by their own ids. */
+export interface EditedUser extends Omit<UserDetails, 'Roles' | 'Positions'> {
+  Roles: { Id: string; Name: string }[]
+  Positions: { Id: string; Name: string; IsHead: boolean }[]
+}
 
-  const hasRole = ({ Roles }: UserDetails, { RoleId }: HeldRole) => Roles.some((role) => role.RoleId === RoleId)
-  const givenRoles = edited.Roles.filter((role) => !known.every((user) => hasRole(user, role)))
-  const takenRoles = new Set(known.flatMap(({ Roles }) => Roles.filter((role) => !hasRole(edited, role)).map(({ RoleId }) => RoleId)))
+export const toEditedUser = (user: UserDetails): EditedUser => ({
+  ...user,
+  Roles: user.Roles.map(({ RoleId, RoleName }) => ({ Id: RoleId, Name: RoleName })),
+  Positions: user.Positions.map(({ PositionId, PositionName, IsHead }) => ({ Id: PositionId, Name: PositionName, IsHead })),
+})
 
-  const hasPosition = ({ Positions }: UserDetails, { PositionId, IsHead }: HeldPosition) =>
-    Positions.some((position) => position.PositionId === PositionId && position.IsHead === IsHead)
-  // Whoever becomes or ceases to be the head leaves the position and takes it anew.
-  const releasedPositions = new Set(
-    known.flatMap(({ Positions }) => Positions.filter((position) => !hasPosition(edited, position)).map(({ PositionId }) => PositionId)),
-  )
-  const assignedPositions = edited.Positions.filter((position) => !known.every((user) => hasPosition(user, position)))
+/** Sends what is to change, one request after the other up to the first refusal. Nothing is undone. */
+export async function saveUser(stored: EditedUser, wanted: EditedUser): Promise<Reply<unknown>> {
+  const path = `api/users/${stored.Id}`
+  const { FirstName, LastName, MiddleName, Role } = wanted
+  const IsActive = wanted.IsActive === stored.IsActive ? undefined : wanted.IsActive
+  /** Whoever becomes or ceases to be the head leaves the position and takes it anew. */
+  const isMissingIn = (held: { Id: string; IsHead?: boolean }[]) => (row: { Id: string; IsHead?: boolean }) =>
+    !held.some(({ Id, IsHead }) => Id === row.Id && IsHead === row.IsHead)
 
   const steps = [
     () => apiClient.put(path, { FirstName, LastName, MiddleName: MiddleName ?? '', IsActive }),
-    ...(known.every(({ Role }) => Role === edited.Role) ? [] : [() => apiClient.put(`${path}/role`, { Role: UserRole[edited.Role] })]),
-    ...givenRoles.map(({ RoleId }) => () => apiClient.post(`${path}/roles`, { RoleId })),
-    ...[...takenRoles].map((roleId) => () => apiClient.delete(`${path}/roles/${roleId}`)),
-    ...[...releasedPositions].map((positionId) => () => apiClient.delete(`api/positions/${positionId}/users/${loaded.Id}`)),
-    ...assignedPositions.map(({ PositionId, IsHead }) => () => apiClient.post(`api/positions/${PositionId}/assign`, { UserId: loaded.Id, IsHead })),
+    ...(Role === stored.Role ? [] : [() => apiClient.put(`${path}/role`, { Role: UserRole[Role] })]),
+    ...wanted.Roles.filter(isMissingIn(stored.Roles)).map(({ Id }) => () => apiClient.post(`${path}/roles`, { RoleId: Id })),
+    ...stored.Roles.filter(isMissingIn(wanted.Roles)).map(({ Id }) => () => apiClient.delete(`${path}/roles/${Id}`)),
+    ...stored.Positions.filter(isMissingIn(wanted.Positions)).map(({ Id }) => () => apiClient.delete(`api/positions/${Id}/users/${stored.Id}`)),
+    ...wanted.Positions.filter(isMissingIn(stored.Positions)).map(({ Id, IsHead }) => () => apiClient.post(`api/positions/${Id}/assign`, { UserId: stored.Id, IsHead })),
   ]
   for (const send of steps) {
     const reply = await send()
     if (reply.Errors?.length) return reply
   }
   return {}
+}
+
+/** Lets somebody in, or shuts him out. */
+export async function switchUser({ Id, IsActive }: User): Promise<Reply<unknown>> {
+  const { Errors, Content } = await apiClient.get<UserDetails>(`api/users/${Id}`)
+  if (!Content) return { Errors }
+  const stored = toEditedUser(Content)
+  return saveUser(stored, { ...stored, IsActive })
 }

@@ -2,6 +2,7 @@ import { IconActivity, IconChartBar } from '@tabler/icons-react'
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import type { Account, SuperadminNotificationSettings } from '../../../records/operator'
+import { apiClient } from '../../core/requests'
 import { type Loaded, useLoaded } from '../../core/useLoaded'
 import { markForTranslation, translate } from '../../i18n/translate'
 import { ModuleSwitchesPanel } from '../../settings/modules/ModuleSwitchesPanel'
@@ -15,6 +16,7 @@ import { Checkbox } from '../../ui/forms/inputs'
 import { LoadedRecord } from '../../ui/forms/LoadedRecord'
 import { PageFormButtons } from '../../ui/forms/SubmitButton'
 import { Switch } from '../../ui/forms/Switch'
+import { useEditedRecord } from '../../ui/forms/useEditedRecord'
 import { AccountFields } from './AccountFields'
 import { AccountUsers } from './AccountUsers'
 import { GrantedModules } from './GrantedModules'
@@ -50,7 +52,7 @@ interface AccountEditorProps {
 
 function AccountEditor({ stored, notices }: AccountEditorProps) {
   const navigate = useNavigate()
-  const [account, setAccount] = useState(stored)
+  const { values: account, setValues: setAccount, save } = useEditedRecord(stored, (loaded) => loaded)
   const [wantsNewOrders, setWantsNewOrders] = useState<boolean | null>(null)
   const [tab, setTab] = useState<Tab>('info')
   const change = (changed: Partial<Account>) => setAccount({ ...account, ...changed })
@@ -70,7 +72,11 @@ function AccountEditor({ stored, notices }: AccountEditorProps) {
         </LinkButton>
       </div>
       <Form
-        send={() => saveAccount(stored, account, wantsNewOrders === notices.data?.NotifyNewOrders ? null : wantsNewOrders)}
+        send={() =>
+          save(apiClient.get<Account>(`api/accounts/${stored.Id}`), (wanted, present) =>
+            saveAccount(present, wanted, wantsNewOrders === notices.data?.NotifyNewOrders ? null : wantsNewOrders),
+          )
+        }
         onErrors={() => setTab('info')}
         onDone={() => void navigate('/accounts')}
       >

@@ -2,7 +2,6 @@ import { Link } from 'react-router'
 import { type ModuleId, moduleCatalogue } from '../../../records/modules'
 import type { AccountListItem } from '../../../records/operator'
 import { outcomeOf } from '../../core/outcomeOf'
-import { apiClient } from '../../core/requests'
 import { formatDateTime } from '../../i18n/formatDate'
 import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
@@ -13,6 +12,7 @@ import { Card, Kicker } from '../../ui/Card'
 import { RecordList, type Sort } from '../../ui/lists/RecordList'
 import { NoValue } from '../../ui/NoValue'
 import { AccountActions } from './AccountActions'
+import { switchAccount } from './saveAccount'
 import { type AccountRows, useAccountActions } from './useAccountActions'
 
 export type AccountSortKey = 'Name' | 'Email' | 'Phone' | 'UserCount' | 'OrderCount' | 'IsActive' | 'LastActivityAt' | 'CreatedAt'
@@ -24,7 +24,7 @@ interface AccountListProps {
 }
 
 export function AccountList({ accounts, sort, onSort }: AccountListProps) {
-  const { isToggling, toggle } = useActiveToggle(accounts.change, saveStatus)
+  const { isToggling, toggle } = useActiveToggle<AccountListItem>(accounts.change, (account) => outcomeOf(switchAccount(account), translate('Ошибка сети')))
   const actions = useAccountActions(accounts)
 
   const statusOf = (account: AccountListItem) =>
@@ -138,13 +138,6 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
     />
   )
 }
-
-/** Opens a shop, or closes it to all of its people. */
-const saveStatus = ({ Id, Name, Email, Phone, IsActive, IsAdminEmailConfirmed }: AccountListItem) =>
-  outcomeOf(
-    apiClient.put(`api/accounts/${Id}`, { Name, Email, Phone: Phone ?? '', IsActive, IsAdminEmailConfirmed: IsAdminEmailConfirmed ?? false }),
-    translate('Ошибка сети'),
-  )
 
 /** Of the groups in which the shop may use something. */
 export const moduleGroupNames = (modules: ModuleId[]) =>

@@ -59,6 +59,7 @@ function openAccounts() {
     pages: { accounts: <AccountsPage /> },
     answer(path, { method, body }) {
       if (path === '/api/accounts') return { Content: shops }
+      if (path === '/api/accounts/Яуза' && method === 'GET') return { Content: { ...shops.find(({ Name }) => Name === 'Яуза'), Phone: '+7 900 555-01-03' } }
       return method === 'GET' ? undefined : answerAction(path, JSON.parse(String(body)))
     },
   })
@@ -81,17 +82,12 @@ it('sends a shop to the archive and back, after asking, and says why it stays', 
   expect(screen.queryByText('Ошибка сервера')).toBeNull()
 })
 
-it('closes a shop without touching the rest, and shows it open again where that is refused', async () => {
+it('closes a shop without touching what a colleague has changed, and shows it open again where that is refused', async () => {
   openAccounts()
   answerAction.mockReturnValueOnce({ Errors: ['Ошибка сервера'] })
   await userEvent.click((await rowOf('Яуза')).getByRole('button', { name: 'Активен' }))
-  expect(answerAction).toHaveBeenLastCalledWith('/api/accounts/Яуза', {
-    Name: 'Яуза',
-    Email: 'Яуза@example.com',
-    Phone: '+7 900 555-01-02',
-    IsActive: false,
-    IsAdminEmailConfirmed: false,
-  })
+  const change = { Name: 'Яуза', Email: 'Яуза@example.com', Phone: '+7 900 555-01-03', IsActive: false, IsAdminEmailConfirmed: false }
+  await waitFor(() => expect(answerAction).toHaveBeenLastCalledWith('/api/accounts/Яуза', change))
   await waitFor(async () => expect((await rowOf('Яуза')).getByRole<HTMLButtonElement>('button', { name: 'Активен' }).disabled).toBe(false))
 })
 

@@ -1,20 +1,19 @@
-import type { Account } from '../../../records/operator'
+import type { Account, AccountListItem } from '../../../records/operator'
 import type { Reply } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 
 /**
- * Stores what was changed about a shop, one request after the other up to the first refusal. Nothing is undone: the next
- * try sends all of them again. `notifyNewOrders` is null where the operator leaves it as it is.
+ * Sends what is to change about a shop, one request after the other up to the first refusal. Nothing is undone.
+ * `notifyNewOrders` is null where the operator leaves it as it is.
  */
-export async function saveAccount(stored: Account, edited: Account, notifyNewOrders: boolean | null): Promise<Reply<unknown>> {
+export async function saveAccount(stored: Account, wanted: Account, notifyNewOrders: boolean | null): Promise<Reply<unknown>> {
   const path = `api/accounts/${stored.Id}`
-  const { Name, Email, Phone, Modules } = edited
-  // A colleague may have closed the shop since the editor was opened.
-  const IsActive = edited.IsActive === stored.IsActive ? undefined : edited.IsActive
+  const { Name, Email, Phone, Modules } = wanted
+  const IsActive = wanted.IsActive === stored.IsActive ? undefined : wanted.IsActive
   const isSameGrant = Modules.length === stored.Modules.length && Modules.every((module) => stored.Modules.includes(module))
 
   const steps = [
-    () => apiClient.put(path, { Name, Email, Phone: Phone ?? '', IsActive, IsAdminEmailConfirmed: edited.IsAdminEmailConfirmed ?? false }),
+    () => apiClient.put(path, { Name, Email, Phone: Phone ?? '', IsActive, IsAdminEmailConfirmed: wanted.IsAdminEmailConfirmed ?? false }),
     ...(isSameGrant ? [] : [() => apiClient.put(`${path}/modules`, { Modules })]),
     ...(notifyNewOrders === null ? [] : [() => apiClient.put(`${path}/superadmin-notifications`, { NotifyNewOrders: notifyNewOrders })]),
   ]
@@ -23,4 +22,10 @@ export async function saveAccount(stored: Account, edited: Account, notifyNewOrd
     if (reply.Errors?.length) return reply
   }
   return {}
+}
+
+/** Opens a shop, or closes it to all of its people. */
+export async function switchAccount({ Id, IsActive }: AccountListItem): Promise<Reply<unknown>> {
+  const { Errors, Content: stored } = await apiClient.get<Account>(`api/accounts/${Id}`)
+  return stored ? saveAccount(stored, { ...stored, IsActive }, null) : { Errors }
 }
