@@ -60,5 +60,5 @@ const routesOfAccount = underAccount([
 
 export const cataloguesRoutes = [
   ...routesOfAccount,
-  post('public/accounts/:accountId/booking-requests', visitor, bookVisit, { openToWebsites: true, jsonBytes: 16 * 1024 }),
+  post('public/accounts/:accountId/booking-requests', visitor, bookVisit, { openToWebsites: true }),
 ]

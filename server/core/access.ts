@@ -12,10 +12,12 @@ export interface Access<Request extends ApiRequest> {
   admit(request: ApiRequest): Promise<Request>
   /** The request is about one account's data. */
   readonly isOfAccount: boolean
+  /** Lets everybody in: what he sends stays small. */
+  readonly isForStrangers?: boolean
 }
 
 /** No sign-in needed. */
-export const anybody: Access<ApiRequest> = { isOfAccount: false, admit: async (request) => request }
+export const anybody: Access<ApiRequest> = { isOfAccount: false, isForStrangers: true, admit: async (request) => request }
 
 /** Everybody who is signed in. */
 export const user: Access<UserRequest> = { isOfAccount: false, admit: withCaller }

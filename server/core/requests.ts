@@ -73,7 +73,7 @@ interface RouteOptions {
   formFiles?: number
   /** Changes nothing for anybody: stays out of the activity and audit logs, and may be done as often as it is asked for. */
   unlogged?: boolean
-  /** The largest JSON body, where the usual limit would let strangers send too much. */
+  /** The largest JSON body, where strangers may need more than usual. */
   jsonBytes?: number
   /** Scripts of any website may ask, without cookies, and can read the refusals too. */
   openToWebsites?: boolean

@@ -4,7 +4,7 @@ import { connect } from 'node:net'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { expect, test, vi } from 'vitest'
-import { type Access, anybody } from '../core/access'
+import { type Access, anybody, user } from '../core/access'
 import { db } from '../core/database'
 import { Refusal } from '../core/Refusal'
 import { type ApiRequest, get, post } from '../core/requests'
@@ -36,6 +36,7 @@ const routes = [
     await db.insert(attempts).values({ Kind: 'colleague', Key: '' })
     return [before, await countColleagues()]
   }),
+  post('of-user', user, () => 'stored'),
   post('one-file', anybody, () => 'stored', { formFileBytes: 50 * 1024 * 1024 }),
 ]
 useTestServer(routes)
@@ -63,23 +64,44 @@ test('a reader sees one state, whatever a colleague stores meanwhile', async () 
   expect((await ask('GET', 'counted-twice')).content).toEqual([1, 1])
 })
 
+test.each([
+  ['at an address that nothing answers', 'nowhere', 404],
+  ['without a sign-in', 'of-user', 401],
+])('what somebody sends %s is never read', async (_title, path, status) => {
+  const { socket, stop } = await openConnection()
+  socket.write(`POST /api/${path} HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/json\r\nContent-Length: 2\r\n\r\n`)
+  const [reply] = (await once(socket, 'data')) as [Buffer]
+  expect(reply.toString()).toMatch(`HTTP/1.1 ${status}`)
+  await stop()
+})
+
 const large = (name: string) => new File([Buffer.alloc(5 * 1024 * 1024)], name)
 
 test.each([
-  ['a JSON body above 4 MB', 413, { payload: Buffer.alloc(20 * 1024 * 1024), headers: { 'content-type': 'application/json' } }],
+  ['a JSON body above the limit', 413, { payload: Buffer.alloc(20 * 1024 * 1024), headers: { 'content-type': 'application/json' } }],
   ['a second file', 400, await formPayload({ file: large('a.jpg'), other: large('b.jpg') })],
   ['a name without end', 400, await formPayload({ file: large('Я'.repeat(501)) })],
 ])('%s is refused once it has arrived: browsers read nothing before', async (_title, status, { payload, headers }) => {
-  const server = createServer(routes)
-  const { port } = new URL(await server.listen({ port: 0, host: '127.0.0.1' }))
-  const socket = connect(Number(port), '127.0.0.1')
+  const { socket, stop } = await openConnection()
   socket.write(`POST /api/one-file HTTP/1.1\r\nHost: localhost\r\nContent-Type: ${headers['content-type']}\r\nContent-Length: ${payload.length}\r\n\r\n`)
   await pipeline(Readable.from(inPieces(payload)), socket, { end: false })
   const [reply] = (await once(socket, 'data')) as [Buffer]
   expect(reply.toString()).toMatch(new RegExp(`^HTTP/1.1 ${status}.+no-store.+"Некорректный запрос"`, 's'))
-  socket.destroy()
-  await server.close()
+  await stop()
 })
+
+async function openConnection() {
+  const server = createServer(routes)
+  const { port } = new URL(await server.listen({ port: 0, host: '127.0.0.1' }))
+  const socket = connect(Number(port), '127.0.0.1')
+  return {
+    socket,
+    async stop() {
+      socket.destroy()
+      await server.close()
+    },
+  }
+}
 
 function* inPieces(bytes: Buffer) {
   for (let at = 0; at < bytes.length; at += 65_536) yield bytes.subarray(at, at + 65_536)

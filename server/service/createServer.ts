@@ -13,25 +13,30 @@ import { finishNotices } from '../notices/notices'
 import { logActivity } from './activityLog'
 import { logOperatorsAction } from './auditLog'
 import { compressReplies } from './compressReplies'
+import { parseJson } from './parseJson'
 
 declare module 'fastify' {
   interface FastifyRequest {
     /** Under whom the request stands in the logs; missing where no endpoint was reached. */
     actor?: Actor
+    /** What the endpoint's access has let through. */
+    admission?: { admitted: ApiRequest; afterCommit: (() => unknown)[] }
   }
   interface FastifyContextConfig {
     unlogged?: boolean
   }
 }
 
+/** Of a signed-in user. */
 const JSON_BODY_BYTES = 4 * 1024 * 1024
+const STRANGERS_BODY_BYTES = 16 * 1024
 const SILENCE_MS = 120_000
 
 /** The HTTP server with the given routes under api/. */
 export function createServer(routes: Route[]): FastifyInstance {
   const server = Fastify({
     trustProxy: (_address, hop) => hop < settings.trustedProxies,
-    bodyLimit: JSON_BODY_BYTES,
+    bodyLimit: STRANGERS_BODY_BYTES,
     forceCloseConnections: true,
     // A phone that loses its network midway would otherwise hold its half of a file for ever.
     connectionTimeout: SILENCE_MS,
@@ -41,28 +46,28 @@ export function createServer(routes: Route[]): FastifyInstance {
     routerOptions: { maxParamLength: 500 },
   })
   server.decorateRequest('actor')
+  server.decorateRequest('admission')
   server.register(cookie)
   // Each endpoint has words of its own for a file that is too large.
   server.register(multipart, { throwFileSizeLimit: false })
   // DELETE and some POSTs come without a body under a JSON content type.
   server.removeContentTypeParser('application/json')
-  server.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, text, done) => {
-    try {
-      done(null, text === '' ? undefined : JSON.parse(String(text)))
-    } catch {
-      // Refused where the endpoint reads it: who is asking comes first.
-      done(null, Symbol('unreadable'))
-    }
-  })
+  server.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, text, done) => done(null, parseJson(String(text))))
   compressReplies(server)
   logActivity(server)
   server.addHook('onClose', finishNotices)
   server.setErrorHandler(refuse)
-  server.setNotFoundHandler(() => {
-    throw malformed(404)
+  server.setNotFoundHandler(refuseUnknown)
+  // By itself Fastify would read the body first.
+  server.addHook('onRequest', async ({ is404 }) => {
+    if (is404) refuseUnknown()
   })
   for (const route of routes) addRoute(server, route)
   return server
+}
+
+function refuseUnknown() {
+  throw malformed(404)
 }
 
 /** A page's address with a "%" that means nothing is one that names nothing, and is answered like the others. */
@@ -79,22 +84,25 @@ function readablePage(url: string) {
 function addRoute(server: FastifyInstance, route: Route) {
   if (!route.access) throw new Error(`${route.method} ${route.path} doesn't say who may ask`)
   const url = `/api/${route.path}`
-  const onRequest = route.openToWebsites ? allowWebsites : undefined
-  if (route.openToWebsites) server.options(url, { onRequest }, (_question, reply) => reply.status(204).send())
+  if (route.openToWebsites) server.options(url, { onRequest: allowWebsites }, (_question, reply) => reply.status(204).send())
+  const admit = async (raw: FastifyRequest, reply: FastifyReply) => {
+    const afterCommit: (() => unknown)[] = []
+    const request = readRequest(raw, reply, afterCommit)
+    const former = await findFormerAnswer(request)
+    if (former) return envelope(reply, former.content)
+    raw.admission = { admitted: await route.access.admit(request), afterCommit }
+  }
   server.route({
     method: route.method,
     url,
-    onRequest,
-    bodyLimit: route.jsonBytes,
+    // Whoever is refused can't keep the others waiting with what he sends.
+    onRequest: route.openToWebsites ? [allowWebsites, admit] : admit,
+    bodyLimit: route.jsonBytes ?? (route.access.isForStrangers ? undefined : JSON_BODY_BYTES),
     config: { unlogged: route.unlogged },
     async handler(raw, reply) {
-      const afterCommit: (() => unknown)[] = []
-      const request = readRequest(raw, reply, afterCommit)
-      const former = await findFormerAnswer(request)
-      if (former) return envelope(reply, former.content)
-      const admitted = await route.access.admit(request)
+      const { admitted, afterCommit } = raw.admission!
       const form = route.formFileBytes ? await receiveForm(raw, route.formFileBytes, route.formFiles) : {}
-      const answer = await answerWhole(route, { ...admitted, ...form })
+      const answer = await answerWhole(route, { ...admitted, body: raw.body, ...form })
       for (const run of afterCommit) await followUp(run)
       const content = typeof answer === 'function' ? await answer() : answer
       if (reply.sent || content === reply) return reply
@@ -140,6 +148,7 @@ async function followUp(run: () => unknown) {
   }
 }
 
+/** The request but for its body, which is still on its way. */
 function readRequest(raw: FastifyRequest, reply: FastifyReply, afterCommit: (() => unknown)[]): ApiRequest {
   const sessionCookie = raw.cookies[SESSION_COOKIE]
   const actor: Actor = {}
@@ -148,7 +157,7 @@ function readRequest(raw: FastifyRequest, reply: FastifyReply, afterCommit: (() 
     tx: db,
     params: raw.params as ApiRequest['params'],
     query: singleValues(raw.query as Record<string, string | string[] | undefined>),
-    body: raw.body,
+    body: undefined,
     files: [],
     afterCommit: (run) => afterCommit.push(run),
     path: raw.url.split('?', 1)[0]!,

@@ -15,8 +15,8 @@ export async function listPages(buildFolder: string) {
   const pages = new Set(files.filter((file) => file.endsWith('.html')))
 
   return function choosePage(address: string): PageChoice {
-    const name = address.replace(/^\/+|\/+$/g, '')
-    const folderPage = path.posix.join(name, 'index.html')
+    const name = address.split('/').filter(Boolean).join('/')
+    const folderPage = name ? `${name}/index.html` : 'index.html'
     const isGuide = /^docs(\/|$)/.test(name)
 
     if (pages.has(`${PRERENDERED}/${folderPage}`)) return { file: `${PRERENDERED}/${folderPage}` }
