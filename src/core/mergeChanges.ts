@@ -34,41 +34,53 @@ function mergeFields(edited: Fields, known: Fields[], stored: Fields, together: 
 }
 
 function mergeRows(edited: Row[], known: Row[][], stored: Row[], together: string[][]): Row[] {
-  const unseen = new Set(stored.filter((row) => !known.some((rows) => findRow(rows, row))))
+  const knownRows = known.map(byKey)
+  const storedRows = byKey(stored)
+  const unseen = new Set(stored.filter((row) => !knownRows.some((rows) => rows.has(keyOf(row)))))
   /** Where a new row is stored already: the reply was lost, or a colleague has added the same. */
   function claim(added: Row) {
-    const same = [...unseen].find((row) => isSame(contentOf(row), contentOf(added)))
+    const content = contentOf(added)
+    const same = [...unseen].find((row) => isSame(contentOf(row), content))
     if (same) unseen.delete(same)
     return same
   }
 
   const own = edited.flatMap<Row>((row) => {
-    if (!idOf(row)) return claim(row) ?? row
-    const versions = known.map((rows) => findRow(rows, row))
-    const present = findRow(stored, row)
+    if (isNew(row)) return claim(row) ?? row
+    const versions = knownRows.map((rows) => rows.get(keyOf(row)))
+    const present = storedRows.get(keyOf(row))
     if (present) return mergeChanges(row, versions.filter((each) => each !== undefined), present, together)
     const isUntouched = versions.every((each) => isSame(each, row))
     return isUntouched ? [] : row
   })
   // Added by an earlier try, and changed or removed since.
-  for (const row of known.flat()) if (!idOf(row) && !edited.includes(row)) claim(row)
+  for (const row of known.flat()) if (isNew(row) && !edited.includes(row)) claim(row)
 
-  const present = stored.flatMap<Row>((row) => findRow(own, row) ?? (unseen.has(row) ? row : []))
-  const orderOf = (rows: Row[], others: Row[]) => rows.filter((row) => findRow(others, row)).map(idOf)
-  const isMoved = known.some((rows) => !isSame(orderOf(edited, rows), orderOf(rows, edited)))
-  return isMoved ? insertRows(own, present) : insertRows(present, own)
+  const ownRows = byKey(own)
+  const present = stored.flatMap<Row>((row) => ownRows.get(keyOf(row)) ?? (unseen.has(row) ? row : []))
+  const editedRows = byKey(edited)
+  const isMoved = knownRows.some((rows) => !isSame(keysAmong(edited, rows), keysAmong([...rows.values()], editedRows)))
+  return isMoved ? insertMissing(own, present) : insertMissing(present, own)
 }
 
-/** Nothing for a new row. */
-const idOf = (row: Row) => (isRecord(row) ? row.Id : row)
-const findRow = (rows: Row[], wanted: Row) => rows.find((row) => row === wanted || (idOf(row) && idOf(row) === idOf(wanted)))
+const isNew = (row: Row) => isRecord(row) && !row.Id
+/** A new row is nothing but itself. */
+const keyOf = (row: Row) => (isRecord(row) && row.Id) || row
+const byKey = (rows: Row[]) => new Map(rows.map((row) => [keyOf(row), row]))
+const keysAmong = (rows: Row[], others: Map<unknown, Row>) => rows.map(keyOf).filter((key) => others.has(key))
 /** Without what tells a row from others, in the list and on the screen. */
-const contentOf = (row: Row) => (isRecord(row) ? Object.entries(row).filter(([field]) => !['Id', 'key'].includes(field)).toSorted() : row)
+const contentOf = (row: Row) => Object.entries(row).filter(([field]) => !['Id', 'key'].includes(field)).toSorted()
 
-/** Adds what is missing, each behind the row that it follows among its own. */
-const insertRows = (rows: Row[], others: Row[]) =>
-  others.reduce<Row[]>((all, row, at) => {
-    if (findRow(all, row)) return all
-    const former = others[at - 1]
-    return all.toSpliced(former === undefined ? 0 : all.indexOf(findRow(all, former)!) + 1, 0, row)
-  }, rows)
+/** Each row that is missing comes behind the one that it follows among the others. */
+function insertMissing(rows: Row[], others: Row[]) {
+  const keys = rows.map(keyOf)
+  const isThere = new Set(keys)
+  const all = [...rows]
+  for (const [at, row] of others.entries()) {
+    if (isThere.has(keyOf(row))) continue
+    const place = at === 0 ? 0 : keys.indexOf(keyOf(others[at - 1]!)) + 1
+    keys.splice(place, 0, keyOf(row))
+    all.splice(place, 0, row)
+  }
+  return all
+}

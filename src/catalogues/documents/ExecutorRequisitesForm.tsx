@@ -1,13 +1,13 @@
-import { useState } from 'react'
 import { DocumentType, type ExecutorRequisites } from '../../../records/documentSettings'
 import { markForTranslation, translate } from '../../i18n/translate'
-import { Form, type FormProps } from '../../ui/forms/Form'
+import { Form } from '../../ui/forms/Form'
 import { FieldGroup } from '../../ui/forms/FormField'
 import { SaveBar } from '../../ui/forms/SaveBar'
 import { TextField } from '../../ui/forms/TextField'
+import { useEditedRecord } from '../../ui/forms/useEditedRecord'
 import { SheetSection } from '../../ui/SheetSection'
 import { DocumentLogo } from './DocumentLogo'
-import { StoredSetting } from './StoredSetting'
+import { type SettingRequests, StoredSetting } from './StoredSetting'
 
 type RequisiteTexts = Record<keyof ExecutorRequisites, string>
 
@@ -28,17 +28,17 @@ const emptyExecutorRequisites: RequisiteTexts = {
 /** Who the shop is on paper. */
 export const ExecutorRequisitesForm = () => (
   <StoredSetting<ExecutorRequisites> type={DocumentType.ExecutorRequisites} failureText={translate('Не удалось загрузить реквизиты')}>
-    {(stored, save) => <RequisitesForm stored={{ ...emptyExecutorRequisites, ...stored }} save={save} />}
+    {(stored, requests) => <RequisitesForm stored={stored} requests={requests} />}
   </StoredSetting>
 )
 
 interface RequisitesFormProps {
-  stored: RequisiteTexts
-  save: (requisites: ExecutorRequisites) => ReturnType<FormProps<unknown>['send']>
+  stored: Partial<RequisiteTexts>
+  requests: SettingRequests<ExecutorRequisites>
 }
 
-function RequisitesForm({ stored, save }: RequisitesFormProps) {
-  const [texts, setTexts] = useState(stored)
+function RequisitesForm({ stored, requests: { read, store } }: RequisitesFormProps) {
+  const { values: texts, setValues: setTexts, save } = useEditedRecord(stored, (known): RequisiteTexts => ({ ...emptyExecutorRequisites, ...known }))
 
   const listFields = (fields: RequisiteField[]) => (
     <FieldGroup>
@@ -56,7 +56,7 @@ function RequisitesForm({ stored, save }: RequisitesFormProps) {
   )
 
   return (
-    <Form send={() => save(trimTexts(texts))}>
+    <Form send={() => save(read(), (wanted) => store(trimTexts(wanted)))}>
       <SheetSection title={translate('Реквизиты исполнителя')} description={translate('Подставляются в шапку всех генерируемых документов.')}>
         {listFields(companyFields)}
       </SheetSection>

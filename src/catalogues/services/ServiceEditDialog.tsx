@@ -24,8 +24,10 @@ export function ServiceEditDialog({ service, onSaved, onClose }: ServiceEditDial
       size="sm"
       submitLabel={service ? translate('Сохранить') : translate('Создать')}
       busyLabel={translate('Сохранение...')}
-      send={() => {
+      send={async () => {
         const body = { Name: name.trim() }
+        // A colleague may have renamed it meanwhile.
+        if (body.Name === service?.Name) return { Content: service }
         return service ? apiClient.put<CatalogService>(`${path}/${service.Id}`, body) : apiClient.post<CatalogService>(path, body)
       }}
       failureText={translate('Ошибка сервера')}

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { MasterPricingMode, OrderStatus } from '../../../records/orders'
+import { ClientPricingMode, MasterPricingMode, OrderStatus } from '../../../records/orders'
 import { makeOrder, makePartLine, makeServiceLine } from '../../testing/makeOrder'
 import { buildOrderSaveBody, draftFromOrder, keepStoredChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
 
@@ -76,6 +76,23 @@ it('changes only what its user has, where a colleague has saved the order meanwh
     ],
   })
   expect(save({ Notes: 'Не стучит', VehicleId: 'vehicle-2' })).toMatchObject({ Notes: 'Не стучит', ClientId: 'client-1', VehicleId: 'vehicle-2' })
+})
+
+it('changes of a line only what its user has, but a tariff or a markup with its amounts', () => {
+  const [service, part] = [makeServiceLine({ ClientPrice: 1000, ClientQuantity: 1 }), makePartLine({ PurchasePrice: 100, MarkupPercent: 30, SalePrice: 130, Quantity: 1 })]
+  const draft = draftFromOrder(makeOrder({ Services: [service], Parts: [part] }))
+  const save = (edited: { service?: object; part?: object }, stored: { service?: object; part?: object }) => {
+    const body = buildOrderSaveBody({ ...draft, Services: [{ ...draft.Services[0]!, ...edited.service }], Parts: [{ ...draft.Parts[0]!, ...edited.part }] })
+    const order = makeOrder({ Services: [{ ...service, ...stored.service }], Parts: [{ ...part, ...stored.part }] })
+    const { Services, Parts } = keepStoredChanges(body, buildOrderSaveBody(draft), order)
+    return { ...Services[0], ...Parts[0] }
+  }
+  const corrected = { service: { ClientPrice: 900 }, part: { PurchasePrice: 90, SalePrice: 117 } }
+  expect(save({ service: { ClientQuantity: 2 }, part: { Quantity: 4 } }, corrected)).toMatchObject({ ClientPrice: 900, ClientQuantity: 2, SalePrice: 117, Quantity: 4 })
+
+  const byHour = { ClientPricingMode: ClientPricingMode.HourlyRate, ClientHourlyRate: 800, ClientHours: 2 }
+  expect(save({ service: { ClientQuantity: 2 } }, { service: byHour })).toMatchObject({ ClientPricingMode: 0, ClientPrice: 1000, ClientQuantity: 2, ClientHours: null })
+  expect(save({ part: { MarkupPercent: 0, SalePrice: 150 } }, corrected)).toMatchObject({ PurchasePrice: 100, MarkupPercent: 0, SalePrice: 150 })
 })
 
 it('takes in lines that the server has added, and nothing else: unsaved work stays', () => {

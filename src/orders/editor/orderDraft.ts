@@ -1,5 +1,6 @@
 import type { AutoServiceClient } from '../../../records/clients'
 import type { OrderStatus, WorkOrder, WorkOrderBody } from '../../../records/orders'
+import { isSame, mergeChanges } from '../../core/mergeChanges'
 import {
   type PartLineState,
   partLineFromApi,
@@ -108,28 +109,29 @@ export function buildOrderSaveBody(draft: OrderDraft, status: OrderStatus = draf
  */
 export function keepStoredChanges(body: WorkOrderBody, known: WorkOrderBody, stored: WorkOrder): WorkOrderBody {
   const present = buildOrderSaveBody(draftFromOrder(stored))
-  const changes = Object.fromEntries(Object.entries(body).filter(([field, value]) => !isSame(value, known[field as keyof WorkOrderBody])))
-  const { Status, ClientId, VehicleId, UpdatedAt } = body
+  const { Status, UpdatedAt } = body
   return {
-    ...present,
-    ...changes,
-    // A vehicle goes with its client.
-    ...(('ClientId' in changes || 'VehicleId' in changes) && { ClientId, VehicleId }),
-    Services: keepStoredLines(body.Services, known.Services, present.Services),
-    Parts: keepStoredLines(body.Parts, known.Parts, present.Parts),
+    ...mergeChanges(body, [known], { ...present, Services: seenLines(present.Services, known.Services), Parts: seenLines(present.Parts, known.Parts) }, together),
     Status,
     UpdatedAt,
   }
 }
 
-function keepStoredLines<Line extends { Id?: string | null }>(sent: Line[], known: Line[], present: Line[]): Line[] {
-  const isUntouched = (line: Line) => isSame(line, known.find(({ Id }) => Id === line.Id))
-  return sent.flatMap((line) => (isUntouched(line) ? present.filter(({ Id }) => Id === line.Id) : line))
+/** Of the others the server knows best who has added them. */
+function seenLines<Line extends { Id?: string | null }>(present: Line[], known: Line[]): Line[] {
+  const knownIds = new Set(known.map(({ Id }) => Id))
+  return present.filter(({ Id }) => knownIds.has(Id))
 }
 
-export const hasUnsavedChanges = (draft: OrderDraft, known: OrderDraft) => !isSame(buildOrderSaveBody(draft), buildOrderSaveBody(known))
+/** For mergeChanges: a vehicle is one of its client's, and an amount counts under its own tariff or markup. */
+const together = [
+  ['ClientId', 'VehicleId'],
+  ['ClientPricingMode', 'ClientPrice', 'ClientQuantity', 'ClientHourlyRate', 'ClientHours'],
+  ['MasterPricingMode', 'MasterPrice', 'MasterQuantity', 'MasterHourlyRate', 'MasterHours', 'MasterPercent'],
+  ['MarkupPercent', 'PurchasePrice', 'SalePrice'],
+]
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+export const hasUnsavedChanges = (draft: OrderDraft, known: OrderDraft) => !isSame(buildOrderSaveBody(draft), buildOrderSaveBody(known))
 
 export const textOrNull = (text: string | null) => text?.trim() || null
 

@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import type { DevTaskNotificationSettings } from '../../../records/settings'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { Form } from '../../ui/forms/Form'
 import { SaveBar } from '../../ui/forms/SaveBar'
+import { useEditedRecord } from '../../ui/forms/useEditedRecord'
 import { NoticeChoice } from './NoticeChoice'
 import { StoredSettingsCard } from './StoredSettingsCard'
 
@@ -27,12 +27,12 @@ interface FormProps {
 }
 
 function DevTaskNotificationsForm({ stored, onSaved }: FormProps) {
-  const { IsSmtpConfigured, IsTelegramConfigured, ...storedSwitches } = stored
-  const [switches, setSwitches] = useState(storedSwitches)
+  const { IsSmtpConfigured, IsTelegramConfigured } = stored
+  const { values: switches, setValues: setSwitches, save } = useEditedRecord(stored, toSwitches, waysWithTheirSwitch)
   const { NotifyDevTaskChanges: isOn, NotifyDevTaskChangesEmail, NotifyDevTaskChangesTelegram } = switches
 
   return (
-    <Form send={() => apiClient.put<DevTaskNotificationSettings>(path, switches)} onSaved={onSaved}>
+    <Form send={() => save(apiClient.get<DevTaskNotificationSettings>(path), (wanted) => apiClient.put<DevTaskNotificationSettings>(path, wanted))} onSaved={onSaved}>
       <NoticeChoice
         label={translate('Оповещать об изменениях в доработках')}
         hint={translate('Уведомления о создании, изменении статуса и комментариях к доработкам')}
@@ -66,3 +66,8 @@ function DevTaskNotificationsForm({ stored, onSaved }: FormProps) {
     </Form>
   )
 }
+
+const toSwitches = ({ IsSmtpConfigured: _, IsTelegramConfigured: __, ...switches }: DevTaskNotificationSettings) => switches
+
+/** Without notices there is no way for them. */
+const waysWithTheirSwitch = [['NotifyDevTaskChanges', 'NotifyDevTaskChangesEmail', 'NotifyDevTaskChangesTelegram']]

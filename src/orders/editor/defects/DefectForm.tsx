@@ -1,6 +1,5 @@
-import { useState } from 'react'
 import { type DefectBody, DefectSeverity, defectSeverityLabels, type OrderDefect } from '../../../../records/orders'
-import { createDefect, updateDefect } from '../../../core/api'
+import { createDefect, orderPath, updateDefect } from '../../../core/api'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { bringIntoView } from '../../../ui/bringIntoView'
@@ -10,6 +9,7 @@ import { FormField } from '../../../ui/forms/FormField'
 import { Select } from '../../../ui/forms/inputs'
 import { SubmitButton } from '../../../ui/forms/SubmitButton'
 import { TextField } from '../../../ui/forms/TextField'
+import { readFromList, useEditedRecord } from '../../../ui/forms/useEditedRecord'
 import { textOrNull } from '../orderDraft'
 
 const severities = Object.values(DefectSeverity)
@@ -25,18 +25,17 @@ interface DefectFormProps {
 /** Stands in the list in the place of the defect's row. */
 export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProps) {
   const { accountId = '' } = useNav()
-  const [typed, setTyped] = useState({
-    Description: defect?.Description ?? '',
-    Severity: defect?.Severity ?? DefectSeverity.Warning,
-    RecommendationText: defect?.RecommendationText ?? '',
-  })
-  const change = (changes: Partial<typeof typed>) => setTyped((known) => ({ ...known, ...changes }))
-  const body: DefectBody = { ...typed, Description: typed.Description.trim(), RecommendationText: textOrNull(typed.RecommendationText) }
+  const { values: typed, setValues, save } = useEditedRecord(defect, toDefectForm)
+  const change = (changes: Partial<typeof typed>) => setValues((known) => ({ ...known, ...changes }))
 
   return (
     <li ref={bringIntoView} className="scroll-my-4 border-b border-line bg-page p-3 first:rounded-t-[11px] @min-[50em]:p-4">
       <Form
-        send={() => (defect ? updateDefect(accountId, orderId, defect.Id, body) : createDefect(accountId, orderId, body))}
+        send={() =>
+          defect
+            ? save(readFromList<OrderDefect>(`${orderPath(accountId, orderId)}/defects`, defect.Id), (wanted) => updateDefect(accountId, orderId, defect.Id, toDefectBody(wanted)))
+            : createDefect(accountId, orderId, toDefectBody(typed))
+        }
         failureText={translate('Ошибка сервера')}
         onSaved={onSaved}
         onDone={onClose}
@@ -48,7 +47,7 @@ export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProp
             required
             label={translate('Описание')}
             placeholder={translate('Что обнаружили')}
-            error={!body.Description && translate('Описание дефекта обязательно')}
+            error={!typed.Description.trim() && translate('Описание дефекта обязательно')}
             value={typed.Description}
             onChange={(Description) => change({ Description })}
           />
@@ -81,3 +80,15 @@ export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProp
     </li>
   )
 }
+
+const toDefectForm = (defect: OrderDefect | null) => ({
+  Description: defect?.Description ?? '',
+  Severity: defect?.Severity ?? DefectSeverity.Warning,
+  RecommendationText: defect?.RecommendationText ?? '',
+})
+
+const toDefectBody = (typed: ReturnType<typeof toDefectForm>): DefectBody => ({
+  ...typed,
+  Description: typed.Description.trim(),
+  RecommendationText: textOrNull(typed.RecommendationText),
+})
