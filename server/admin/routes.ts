@@ -1,3 +1,4 @@
+import type { AccountRole, Position, PositionCard, User, UserDetails } from '../../records/admin'
 import { administrator, administratorOf, operator, userInPerson } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
 import { assignPosition, giveRole, releasePosition, takeRole } from './assignments'
@@ -10,28 +11,28 @@ const administratorOfUser = administratorOf(findAccountOfUser)
 const administratorOfPosition = administratorOf(findAccountOfPosition)
 
 export const adminRoutes = [
-  get('users', administrator, listUsers),
+  get<User[]>('users', administrator, listUsers),
   // Hashes a password.
-  post('users', administrator, addUser, { ownTransactions: true }),
-  get('users/:userId', administratorOfUser, showUser),
-  put('users/:userId', administratorOfUser, changeUser),
-  put('users/:userId/role', operator, changeUserRole),
+  post<User>('users', administrator, addUser, { ownTransactions: true }),
+  get<UserDetails>('users/:userId', administratorOfUser, showUser),
+  put<User>('users/:userId', administratorOfUser, changeUser),
+  put<User>('users/:userId/role', operator, changeUserRole),
   post('users/:userId/roles', administratorOfUser, giveRole),
   del('users/:userId/roles/:roleId', administratorOfUser, takeRole),
   del('auth/me', userInPerson, deleteOwnUser),
 
   ...underAccount([
-    get('roles', administrator, listRoles),
-    post('roles', administrator, addRole),
-    get('roles/:roleId', administrator, showRole),
-    put('roles/:roleId', administrator, changeRole),
+    get<AccountRole[]>('roles', administrator, listRoles),
+    post<AccountRole>('roles', administrator, addRole),
+    get<AccountRole>('roles/:roleId', administrator, showRole),
+    put<AccountRole>('roles/:roleId', administrator, changeRole),
     del('roles/:roleId', administrator, deleteRole),
   ]),
 
-  get('positions', administrator, listPositions),
-  post('positions', administrator, addPosition),
-  get('positions/:positionId', administratorOfPosition, showPosition),
-  put('positions/:positionId', administratorOfPosition, changePosition),
+  get<Position[]>('positions', administrator, listPositions),
+  post<PositionCard>('positions', administrator, addPosition),
+  get<PositionCard>('positions/:positionId', administratorOfPosition, showPosition),
+  put<PositionCard>('positions/:positionId', administratorOfPosition, changePosition),
   del('positions/:positionId', administratorOfPosition, deletePosition),
   post('positions/:positionId/assign', administratorOfPosition, assignPosition),
   // The position may be gone, the user isn't.

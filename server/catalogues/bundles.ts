@@ -62,7 +62,7 @@ async function saveItems(tx: Queries, accountId: string, bundleId: string, items
     )
   }
   const [bundle] = await findBundles(tx, eq(bundles.Id, bundleId))
-  return bundle
+  return bundle!
 }
 
 /** Newest first. */

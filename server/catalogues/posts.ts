@@ -20,19 +20,19 @@ export async function addPost({ tx, accountId, body }: AccountRequest) {
     .values({ AccountId: accountId, ...post })
     .returning(postFields)
     .catch(onDuplicate(() => nameTaken(post)))
-  return added
+  return added!
 }
 
 export async function changePost({ tx, accountId, params, body }: AccountRequest) {
   const { Id } = await findPost(tx, accountId, params.postId, 'key share')
   const post = readBody(servicePostBody, body)
-  const [updated] = await tx
+  const [changed] = await tx
     .update(posts)
     .set(post)
     .where(eq(posts.Id, Id))
     .returning(postFields)
     .catch(onDuplicate(() => nameTaken(post)))
-  return updated
+  return changed!
 }
 
 export async function deletePost({ tx, accountId, params }: AccountRequest) {

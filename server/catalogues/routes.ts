@@ -1,6 +1,18 @@
+import type {
+  BookingRequest,
+  CatalogService,
+  DiagnosticNode,
+  ServiceBundle,
+  ServicePost,
+  SupplierDeliveryPoint,
+  SupplierKeyStatus,
+  SupplierOffer,
+  SupplierSearchResult,
+} from '../../records/catalogues'
+import type { DocumentSettings } from '../../records/documentSettings'
 import { accessRightOf, Module } from '../../records/modules'
 import { anybody, section } from '../core/access'
-import { del, get, post, put, underAccount } from '../core/requests'
+import { del, type FileReply, get, post, put, underAccount } from '../core/requests'
 import { changeBookingRequest, countNewRequests, listBookingRequests } from './booking/bookingRequests'
 import { bookVisit, visitor } from './booking/bookVisit'
 import { addBundle, changeBundle, deleteBundle, listBundles } from './bundles'
@@ -23,39 +35,39 @@ const suppliers = section(Module.Suppliers)
 const partsSearch = section(Module.Suppliers).orRight(accessRightOf(Module.Orders))
 
 const routesOfAccount = underAccount([
-  get('auto-service-services', section(Module.Orders, Module.Profit), listServices),
-  post('auto-service-services', orders, addService),
-  put('auto-service-services/:serviceId', orders, renameService),
+  get<CatalogService[]>('auto-service-services', section(Module.Orders, Module.Profit), listServices),
+  post<CatalogService>('auto-service-services', orders, addService),
+  put<CatalogService>('auto-service-services/:serviceId', orders, renameService),
   del('auto-service-services/:serviceId', orders, deleteService),
 
-  get('auto-service-service-bundles', bundles, listBundles),
-  post('auto-service-service-bundles', bundles.byAdministrator(), addBundle),
-  put('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), changeBundle),
+  get<ServiceBundle[]>('auto-service-service-bundles', bundles, listBundles),
+  post<ServiceBundle>('auto-service-service-bundles', bundles.byAdministrator(), addBundle),
+  put<ServiceBundle>('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), changeBundle),
   del('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), deleteBundle),
 
-  get('auto-service-diagnostic-nodes', diagnostics, listDiagnosticNodes),
-  put('auto-service-diagnostic-nodes', diagnostics.byAdministrator(), saveDiagnosticNodes),
+  get<DiagnosticNode[]>('auto-service-diagnostic-nodes', diagnostics, listDiagnosticNodes),
+  put<DiagnosticNode[]>('auto-service-diagnostic-nodes', diagnostics.byAdministrator(), saveDiagnosticNodes),
 
-  get('auto-service-posts', planning, listPosts),
-  post('auto-service-posts', planning.byAdministrator(), addPost),
-  put('auto-service-posts/:postId', planning.byAdministrator(), changePost),
+  get<ServicePost[]>('auto-service-posts', planning, listPosts),
+  post<ServicePost>('auto-service-posts', planning.byAdministrator(), addPost),
+  put<ServicePost>('auto-service-posts/:postId', planning.byAdministrator(), changePost),
   del('auto-service-posts/:postId', planning.byAdministrator(), deletePost),
 
-  get('auto-service-supplier-keys', suppliers, listSupplierKeys),
+  get<SupplierKeyStatus[]>('auto-service-supplier-keys', suppliers, listSupplierKeys),
   put('auto-service-supplier-keys', suppliers, saveSupplierKeys),
-  get('auto-service-supplier-search/:supplierCode/deliveries', suppliers, listDeliveryPoints),
-  post('auto-service-supplier-search', partsSearch, searchAllSuppliers, { unlogged: true, ownTransactions: true }),
-  post('auto-service-supplier-search/:supplierCode', partsSearch, searchSupplier, { unlogged: true, ownTransactions: true }),
+  get<SupplierDeliveryPoint[]>('auto-service-supplier-search/:supplierCode/deliveries', suppliers, listDeliveryPoints),
+  post<SupplierSearchResult>('auto-service-supplier-search', partsSearch, searchAllSuppliers, { unlogged: true, ownTransactions: true }),
+  post<SupplierOffer[]>('auto-service-supplier-search/:supplierCode', partsSearch, searchSupplier, { unlogged: true, ownTransactions: true }),
 
-  get('auto-service-document-settings/logo', anybody, sendLogo),
+  get<FileReply>('auto-service-document-settings/logo', anybody, sendLogo),
   post('auto-service-document-settings/logo', documents, replaceLogo, { formFileBytes: LOGO_BYTES }),
   del('auto-service-document-settings/logo', documents, deleteLogo),
-  get('auto-service-document-settings/:type', documents, showDocumentSettings),
-  put('auto-service-document-settings', documents, saveDocumentSettings),
+  get<DocumentSettings | null>('auto-service-document-settings/:type', documents, showDocumentSettings),
+  put<DocumentSettings>('auto-service-document-settings', documents, saveDocumentSettings),
 
-  get('booking-requests', booking, listBookingRequests),
-  get('booking-requests/new-count', booking, countNewRequests),
-  put('booking-requests/:requestId', booking, changeBookingRequest),
+  get<BookingRequest[]>('booking-requests', booking, listBookingRequests),
+  get<number>('booking-requests/new-count', booking, countNewRequests),
+  put<BookingRequest>('booking-requests/:requestId', booking, changeBookingRequest),
 ])
 
 export const cataloguesRoutes = [

@@ -34,7 +34,7 @@ export async function renameService({ tx, accountId, params, body }: AccountRequ
   const { Id } = await findService(tx, accountId, params.serviceId, 'key share')
   const { Name } = readBody(serviceBody, body)
   const [service] = await tx.update(services).set({ Name }).where(eq(services.Id, Id)).returning(serviceFields)
-  return service
+  return service!
 }
 
 /** Bundles lose the service; orders keep it from going. */

@@ -1,3 +1,4 @@
+import type { AutoServiceClient, ClientSource, Vehicle, VehicleMake, VehicleModel, VehicleRecommendation, VinLookupResult } from '../../records/clients'
 import { Module } from '../../records/modules'
 import { section, user } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
@@ -14,26 +15,26 @@ const clientsOrRecommendations = section(Module.Clients, Module.Recommendations)
 
 export const clientsRoutes = [
   ...underAccount([
-    get('auto-service-client-sources', clientsOrOrders, listSources),
-    get('auto-service-clients', clientsOrOrders, listClients),
-    post('auto-service-clients', clientsOrOrders, addClient),
-    get('auto-service-clients/:clientId', clients, showClient),
-    put('auto-service-clients/:clientId', clients, changeClient),
+    get<ClientSource[]>('auto-service-client-sources', clientsOrOrders, listSources),
+    get<AutoServiceClient[]>('auto-service-clients', clientsOrOrders, listClients),
+    post<AutoServiceClient>('auto-service-clients', clientsOrOrders, addClient),
+    get<AutoServiceClient>('auto-service-clients/:clientId', clients, showClient),
+    put<AutoServiceClient>('auto-service-clients/:clientId', clients, changeClient),
     del('auto-service-clients/:clientId', clients, deleteClient),
 
-    get('auto-service-clients/:clientId/vehicles', clientsOrOrders, listClientVehicles),
-    post('auto-service-clients/:clientId/vehicles', clientsOrOrders, addVehicle),
-    put('auto-service-clients/:clientId/vehicles/:vehicleId', clientsOrOrders, changeVehicle),
+    get<Vehicle[]>('auto-service-clients/:clientId/vehicles', clientsOrOrders, listClientVehicles),
+    post<Vehicle>('auto-service-clients/:clientId/vehicles', clientsOrOrders, addVehicle),
+    put<Vehicle>('auto-service-clients/:clientId/vehicles/:vehicleId', clientsOrOrders, changeVehicle),
     del('auto-service-clients/:clientId/vehicles/:vehicleId', clients, deleteVehicle),
-    get('vehicles', section(Module.Profit), listVehicles),
-    get('vin-lookup', section(Module.VinLookup), lookUpVin, { ownTransactions: true }),
+    get<Vehicle[]>('vehicles', section(Module.Profit), listVehicles),
+    get<VinLookupResult>('vin-lookup', section(Module.VinLookup), lookUpVin, { ownTransactions: true }),
 
-    get('auto-service-vehicles/:vehicleId/recommendations', clientsOrRecommendations, listRecommendations),
-    post('auto-service-vehicles/:vehicleId/recommendations', clientsOrRecommendations, addRecommendation),
-    post('auto-service-vehicles/:vehicleId/recommendations/:recommendationId/complete', clientsOrRecommendations, completeRecommendation),
+    get<VehicleRecommendation[]>('auto-service-vehicles/:vehicleId/recommendations', clientsOrRecommendations, listRecommendations),
+    post<VehicleRecommendation>('auto-service-vehicles/:vehicleId/recommendations', clientsOrRecommendations, addRecommendation),
+    post<VehicleRecommendation>('auto-service-vehicles/:vehicleId/recommendations/:recommendationId/complete', clientsOrRecommendations, completeRecommendation),
     del('auto-service-vehicles/:vehicleId/recommendations/:recommendationId', clientsOrRecommendations, deleteRecommendation),
   ]),
 
-  get('vehicle-makes', user, listMakes),
-  get('vehicle-makes/:makeId/models', user, listModels),
+  get<VehicleMake[]>('vehicle-makes', user, listMakes),
+  get<VehicleModel[]>('vehicle-makes/:makeId/models', user, listModels),
 ]

@@ -1,20 +1,21 @@
+import type { DevTask, DevTaskComment } from '../../records/devTasks'
 import { operator, user } from '../core/access'
-import { get, post, put } from '../core/requests'
+import { type FileReply, get, post, put } from '../core/requests'
 import { addDevTaskComment, listDevTaskComments, sendCommentImage } from './devTaskComments'
 import { addDevTask, changeDevTaskNotes, changeDevTaskStatus, listDevTasks, listOwnDevTasks, sendDevTaskAttachment, showDevTask } from './devTasks'
 
 const ATTACHMENT_BYTES = 10 * 1024 * 1024
 
 export const devTasksRoutes = [
-  get('dev-tasks', operator, listDevTasks),
-  post('dev-tasks', user, addDevTask, { formFileBytes: ATTACHMENT_BYTES }),
-  get('dev-tasks/my', user, listOwnDevTasks),
-  get('dev-tasks/:taskId', operator, showDevTask),
-  put('dev-tasks/:taskId/status', operator, changeDevTaskStatus),
-  put('dev-tasks/:taskId/notes', operator, changeDevTaskNotes),
+  get<DevTask[]>('dev-tasks', operator, listDevTasks),
+  post<DevTask>('dev-tasks', user, addDevTask, { formFileBytes: ATTACHMENT_BYTES }),
+  get<DevTask[]>('dev-tasks/my', user, listOwnDevTasks),
+  get<DevTask>('dev-tasks/:taskId', operator, showDevTask),
+  put<DevTask>('dev-tasks/:taskId/status', operator, changeDevTaskStatus),
+  put<DevTask>('dev-tasks/:taskId/notes', operator, changeDevTaskNotes),
   // These admit the author too, and none of his colleagues.
-  get('dev-tasks/:taskId/attachment', user, sendDevTaskAttachment),
-  get('dev-tasks/:taskId/comments', user, listDevTaskComments),
-  post('dev-tasks/:taskId/comments', user, addDevTaskComment, { formFileBytes: ATTACHMENT_BYTES }),
-  get('dev-tasks/comments/:commentId/image', user, sendCommentImage),
+  get<FileReply>('dev-tasks/:taskId/attachment', user, sendDevTaskAttachment),
+  get<DevTaskComment[]>('dev-tasks/:taskId/comments', user, listDevTaskComments),
+  post<DevTaskComment>('dev-tasks/:taskId/comments', user, addDevTaskComment, { formFileBytes: ATTACHMENT_BYTES }),
+  get<FileReply>('dev-tasks/comments/:commentId/image', user, sendCommentImage),
 ]

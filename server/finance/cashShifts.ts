@@ -17,7 +17,7 @@ type ShiftRow = typeof cashShifts.$inferSelect
 export async function showCurrentShift({ tx, accountId }: AccountRequest) {
   const open = await tx.select().from(cashShifts).where(and(eq(cashShifts.AccountId, accountId), isNull(cashShifts.ClosedAt)))
   const [shift] = await withOperations(tx, open)
-  return shift
+  return shift ?? null
 }
 
 export async function listShifts({ tx, accountId, query }: AccountRequest) {
@@ -71,7 +71,7 @@ export async function addCashOperation({ tx, accountId, params, body, caller }: 
     .insert(cashOperations)
     .values({ ...operation, Amount, AccountId: accountId, ShiftId: shift.Id, PerformedByName: displayName(caller) })
     .returning(operationFields)
-  return added
+  return added!
 }
 
 export async function deleteCashOperation({ tx, accountId, params }: AccountRequest) {

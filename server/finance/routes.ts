@@ -1,6 +1,17 @@
+import type {
+  CashOperation,
+  CashReport,
+  CashShift,
+  Master,
+  ProfitReport,
+  SalaryExclusion,
+  SalaryPayment,
+  SalaryReport,
+  WarehousePart,
+} from '../../records/finance'
 import { accessRightOf, Module } from '../../records/modules'
 import { section } from '../core/access'
-import { del, get, post, put, underAccount } from '../core/requests'
+import { del, type FileReply, get, post, put, underAccount } from '../core/requests'
 import { sendDocument } from '../documents/sendDocument'
 import { showCashReport } from './cashReport'
 import { addCashOperation, closeShift, deleteCashOperation, listShifts, openShift, showCurrentShift } from './cashShifts'
@@ -20,37 +31,37 @@ const warehouse = section(Module.Warehouse)
 const payroll = section(Module.Masters, Module.Salary)
 
 export const financeRoutes = underAccount([
-  get('auto-service-masters', section(Module.Masters, Module.Orders, Module.Salary, Module.Profit), listMasters),
-  post('auto-service-masters', section(Module.Masters, Module.Orders), addMaster),
-  get('auto-service-masters/:masterId', masters, showMaster),
-  put('auto-service-masters/:masterId', masters, changeMaster),
+  get<Master[]>('auto-service-masters', section(Module.Masters, Module.Orders, Module.Salary, Module.Profit), listMasters),
+  post<Master>('auto-service-masters', section(Module.Masters, Module.Orders), addMaster),
+  get<Master>('auto-service-masters/:masterId', masters, showMaster),
+  put<Master>('auto-service-masters/:masterId', masters, changeMaster),
   del('auto-service-masters/:masterId', masters, deleteMaster),
-  get('auto-service-masters/:masterId/salary-payments', payroll, listSalaryPayments),
-  post('auto-service-masters/:masterId/salary-payments', payroll, addSalaryPayment),
+  get<SalaryPayment[]>('auto-service-masters/:masterId/salary-payments', payroll, listSalaryPayments),
+  post<SalaryPayment>('auto-service-masters/:masterId/salary-payments', payroll, addSalaryPayment),
   // The right to delete has a refusal of its own.
   del('auto-service-masters/:masterId/salary-payments/:paymentId', payroll, deleteSalaryPayment),
 
-  get('salary', salary, showSalary),
-  get('salary/pdf', salary, sendDocument('pdf', describeSalary)),
-  get('salary/exclusions', salary.byAdministrator(), listSalaryExclusions),
-  post('salary/exclusions', salary.byAdministrator(), addSalaryExclusion),
+  get<SalaryReport>('salary', salary, showSalary),
+  get<FileReply>('salary/pdf', salary, sendDocument('pdf', describeSalary)),
+  get<SalaryExclusion[]>('salary/exclusions', salary.byAdministrator(), listSalaryExclusions),
+  post<SalaryExclusion>('salary/exclusions', salary.byAdministrator(), addSalaryExclusion),
   del('salary/exclusions/:exclusionId', salary.byAdministrator(), deleteSalaryExclusion),
 
-  get('cashdesk/current', cashDesk, showCurrentShift),
-  get('cashdesk/shifts', cashDesk, listShifts),
-  post('cashdesk/shifts/open', cashDesk, openShift),
-  post('cashdesk/shifts/:shiftId/close', cashDesk, closeShift),
-  post('cashdesk/shifts/:shiftId/transactions', cashDesk, addCashOperation),
+  get<CashShift | null>('cashdesk/current', cashDesk, showCurrentShift),
+  get<CashShift[]>('cashdesk/shifts', cashDesk, listShifts),
+  post<CashShift>('cashdesk/shifts/open', cashDesk, openShift),
+  post<CashShift>('cashdesk/shifts/:shiftId/close', cashDesk, closeShift),
+  post<CashOperation>('cashdesk/shifts/:shiftId/transactions', cashDesk, addCashOperation),
   del('cashdesk/shifts/:shiftId/transactions/:transactionId', cashDesk, deleteCashOperation),
-  get('cashdesk/report', cashDesk, showCashReport),
-  get('cashdesk/report/pdf', cashDesk, sendDocument('pdf', describeCashReport)),
-  get('cashdesk/report/xlsx', cashDesk, sendDocument('xlsx', describeCashWorkbook)),
+  get<CashReport>('cashdesk/report', cashDesk, showCashReport),
+  get<FileReply>('cashdesk/report/pdf', cashDesk, sendDocument('pdf', describeCashReport)),
+  get<FileReply>('cashdesk/report/xlsx', cashDesk, sendDocument('xlsx', describeCashWorkbook)),
 
-  get('warehouse-parts', warehouse.orRight(accessRightOf(Module.Orders)), listWarehouseParts),
-  post('warehouse-parts', warehouse, addWarehousePart),
-  post('warehouse-parts/:partId/receive', warehouse, receivePart),
-  post('warehouse-parts/:partId/writeoff', warehouse, writeOffPart),
+  get<WarehousePart[]>('warehouse-parts', warehouse.orRight(accessRightOf(Module.Orders)), listWarehouseParts),
+  post<WarehousePart>('warehouse-parts', warehouse, addWarehousePart),
+  post<WarehousePart>('warehouse-parts/:partId/receive', warehouse, receivePart),
+  post<WarehousePart>('warehouse-parts/:partId/writeoff', warehouse, writeOffPart),
   del('warehouse-parts/:partId', warehouse, deleteWarehousePart),
 
-  get('profit-report', section(Module.Profit), showProfitReport),
+  get<ProfitReport>('profit-report', section(Module.Profit), showProfitReport),
 ])

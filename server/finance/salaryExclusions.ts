@@ -28,7 +28,7 @@ export async function addSalaryExclusion({ tx, accountId, body, caller }: Accoun
     .onConflictDoUpdate({ target: [salaryExclusions.OrderId, salaryExclusions.MasterId], set: { OrderId: order.Id } })
     .returning()
   const [exclusion] = await findExclusions(tx, eq(salaryExclusions.Id, stored!.Id))
-  return exclusion
+  return exclusion!
 }
 
 export async function deleteSalaryExclusion({ tx, accountId, params }: AccountRequest) {

@@ -38,7 +38,7 @@ export async function addSalaryPayment({ tx, accountId, params, body }: AccountR
     .insert(salaryPayments)
     .values({ ...payment, Amount, MasterId: master.Id })
     .returning(paymentFields)
-  return added
+  return added!
 }
 
 export async function deleteSalaryPayment({ tx, accountId, params, caller }: AccountRequest) {

@@ -1,3 +1,4 @@
+import type { CaptchaConfig, ResetTokenCheck, TotpSetup, TotpStatus, UserProfile, UserSession } from '../../records/identity'
 import { anybody, operatorInPerson, user, userInPerson } from '../core/access'
 import { guestLimit, limited } from '../core/attempts'
 import { del, get, post } from '../core/requests'
@@ -17,27 +18,27 @@ const ownTransactions = { ownTransactions: true }
 const unlogged = { unlogged: true }
 
 export const identityRoutes = [
-  post('auth/login', guest, signIn, ownTransactions),
-  post('auth/refresh', anybody, refresh, { ownTransactions: true, unlogged: true }),
+  post<UserProfile>('auth/login', guest, signIn, ownTransactions),
+  post<UserProfile>('auth/refresh', anybody, refresh, { ownTransactions: true, unlogged: true }),
   post('auth/logout', anybody, signOut, ownTransactions),
-  post('auth/impersonate/:userId', operatorInPerson, impersonate, ownTransactions),
-  get('auth/captcha-config', anybody, showCaptchaConfig),
+  post<UserProfile>('auth/impersonate/:userId', operatorInPerson, impersonate, ownTransactions),
+  get<CaptchaConfig>('auth/captcha-config', anybody, showCaptchaConfig),
 
   post('auth/register-account', guest, registerAccount, ownTransactions),
   post('auth/confirm-email', guest, confirmEmail),
   post('auth/resend-confirmation', guest, resendConfirmation),
   post('auth/forgot-password', guest, forgotPassword),
   // Only reads.
-  post('auth/verify-reset-token', guest, verifyResetToken, ownTransactions),
+  post<ResetTokenCheck>('auth/verify-reset-token', guest, verifyResetToken, ownTransactions),
   post('auth/reset-password', guest, resetPassword, ownTransactions),
   post('auth/change-password', userInPerson, changePassword, ownTransactions),
 
-  get('auth/sessions', userInPerson, listSessions),
+  get<UserSession[]>('auth/sessions', userInPerson, listSessions),
   del('auth/sessions/:sessionId', userInPerson, endSession),
   post('auth/sessions/end-others', userInPerson, endOtherSessions),
 
-  get('auth/totp', operatorInPerson, showSecondFactor),
-  post('auth/totp/setup', operatorInPerson, setUpSecondFactor),
+  get<TotpStatus>('auth/totp', operatorInPerson, showSecondFactor),
+  post<TotpSetup>('auth/totp/setup', operatorInPerson, setUpSecondFactor),
   post('auth/totp/enable', operatorInPerson, enableSecondFactor, ownTransactions),
   post('auth/totp/disable', operatorInPerson, disableSecondFactor, ownTransactions),
 

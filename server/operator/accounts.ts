@@ -65,10 +65,10 @@ async function setArchived({ tx, params }: UserRequest, isArchived: boolean) {
 }
 
 /** Of what happens in the shop, the operator may want to hear at once. */
-export async function showOperatorNotices({ tx, params }: UserRequest): Promise<SuperadminNotificationSettings | undefined> {
+export async function showOperatorNotices({ tx, params }: UserRequest): Promise<SuperadminNotificationSettings> {
   const { Id } = await findListItem(tx, params.accountId)
   const [switches] = await tx.select({ NotifyNewOrders: accounts.NotifyNewOrders }).from(accounts).where(eq(accounts.Id, Id))
-  return switches
+  return switches!
 }
 
 export async function changeOperatorNotices({ tx, params, body }: UserRequest): Promise<SuperadminNotificationSettings> {

@@ -1,3 +1,13 @@
+import type {
+  Account,
+  AccountListItem,
+  AccountUsageDashboard,
+  ActiveUserOfDay,
+  ActivityLogEntry,
+  ClientVersion,
+  DemoRequest,
+  SuperadminNotificationSettings,
+} from '../../records/operator'
 import { anybody, operator } from '../core/access'
 import { del, get, post, put, underAccount } from '../core/requests'
 import {
@@ -17,27 +27,27 @@ import { addDemoRequest, deleteDemoRequest, listDemoRequests, processDemoRequest
 import { grantModules } from './grantModules'
 
 export const operatorRoutes = [
-  get('accounts', operator, listAccounts),
+  get<AccountListItem[]>('accounts', operator, listAccounts),
   // Hashes a password.
-  post('accounts', operator, addAccount, { ownTransactions: true }),
-  get('accounts/:accountId', operator, showAccount),
-  put('accounts/:accountId', operator, changeAccount),
+  post<AccountListItem>('accounts', operator, addAccount, { ownTransactions: true }),
+  get<Account>('accounts/:accountId', operator, showAccount),
+  put<Account>('accounts/:accountId', operator, changeAccount),
   ...underAccount([
-    post('archive', operator, archiveAccount),
-    post('unarchive', operator, unarchiveAccount),
-    put('modules', operator, grantModules),
-    get('superadmin-notifications', operator, showOperatorNotices),
-    put('superadmin-notifications', operator, changeOperatorNotices),
+    post<AccountListItem>('archive', operator, archiveAccount),
+    post<AccountListItem>('unarchive', operator, unarchiveAccount),
+    put<Account>('modules', operator, grantModules),
+    get<SuperadminNotificationSettings>('superadmin-notifications', operator, showOperatorNotices),
+    put<SuperadminNotificationSettings>('superadmin-notifications', operator, changeOperatorNotices),
   ]),
-  get('superadmin/accounts/:accountId/dashboard', operator, showDashboard),
-  get('superadmin/accounts/:accountId/dashboard/active-users', operator, listActiveUsers),
-  get('activity-log', operator, listActivity),
+  get<AccountUsageDashboard>('superadmin/accounts/:accountId/dashboard', operator, showDashboard),
+  get<{ Users: ActiveUserOfDay[] }>('superadmin/accounts/:accountId/dashboard/active-users', operator, listActiveUsers),
+  get<ActivityLogEntry[]>('activity-log', operator, listActivity),
 
   post('leads/demo-request', prospect, addDemoRequest, { jsonBytes: 64 * 1024 }),
-  get('leads/demo-requests', operator, listDemoRequests),
-  post('leads/demo-requests/:requestId/processed', operator, processDemoRequest),
+  get<DemoRequest[]>('leads/demo-requests', operator, listDemoRequests),
+  post<DemoRequest>('leads/demo-requests/:requestId/processed', operator, processDemoRequest),
   del('leads/demo-requests/:requestId', operator, deleteDemoRequest),
 
-  get('clients/version', anybody, showClientVersion),
-  put('clients/version', operator, publishClientVersion),
+  get<ClientVersion | null>('clients/version', anybody, showClientVersion),
+  put<ClientVersion>('clients/version', operator, publishClientVersion),
 ]

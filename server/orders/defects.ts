@@ -32,7 +32,7 @@ export async function addDefect({ tx, accountId, params, body }: AccountRequest)
     .insert(defects)
     .values({ ...readBody(defectBody, body), OrderId: order.Id })
     .returning(defectFields)
-  return defect
+  return defect!
 }
 
 export async function changeDefect({ tx, accountId, params, body }: AccountRequest) {
@@ -79,7 +79,7 @@ const SERVICE_NAME_LENGTH = 128
 
 async function updateDefect(tx: Queries, defectId: string, change: Partial<OrderDefect>) {
   const [defect] = await tx.update(defects).set(change).where(eq(defects.Id, defectId)).returning(defectFields)
-  return defect
+  return defect!
 }
 
 /** Behind the order's lock, for which every change of its defects waits. */

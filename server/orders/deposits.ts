@@ -22,7 +22,7 @@ export async function addDeposit({ tx, accountId, params, body }: AccountRequest
     .insert(deposits)
     .values({ OrderId: order.Id, Amount: readAmount(body) })
     .returning(depositFields)
-  return deposit
+  return deposit!
 }
 
 export async function changeDeposit({ tx, accountId, params, body }: AccountRequest) {
@@ -33,7 +33,7 @@ export async function changeDeposit({ tx, accountId, params, body }: AccountRequ
     .set({ Amount: readAmount(body) })
     .where(eq(deposits.Id, Id))
     .returning(depositFields)
-  return deposit
+  return deposit!
 }
 
 export async function deleteDeposit({ tx, accountId, params }: AccountRequest) {

@@ -20,7 +20,7 @@ const sheetFields = {
   ClientSignatureBase64: inspectionSheets.ClientSignatureBase64,
 }
 
-export async function showInspection({ tx, accountId, params }: AccountRequest): Promise<InspectionSheet | undefined> {
+export async function showInspection({ tx, accountId, params }: AccountRequest): Promise<InspectionSheet | null> {
   const order = await findOrder(tx, accountId, params.orderId)
   return findSheet(tx, order.Id)
 }
@@ -36,7 +36,7 @@ export async function saveInspection({ tx, accountId, params, body }: AccountReq
   return sheet
 }
 
-async function findSheet(tx: Queries, orderId: string): Promise<InspectionSheet | undefined> {
+async function findSheet(tx: Queries, orderId: string): Promise<InspectionSheet | null> {
   const [sheet] = await tx.select(sheetFields).from(inspectionSheets).where(eq(inspectionSheets.OrderId, orderId))
-  return sheet
+  return sheet ?? null
 }

@@ -33,7 +33,7 @@ export async function addPhoto({ tx, accountId, params, query, files }: AccountR
     .insert(photos)
     .values({ ...picture, OrderId: order.Id, Kind })
     .returning(photoFields)
-  return photo
+  return photo!
 }
 
 export async function deletePhoto({ tx, accountId, params, afterCommit }: AccountRequest) {

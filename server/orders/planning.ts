@@ -40,7 +40,7 @@ function readRange(query: AccountRequest['query']) {
 }
 
 /** Gives the order another time, another bay, or both. */
-export async function planOrder(request: AccountRequest): Promise<OrderPlanningEntry | undefined> {
+export async function planOrder(request: AccountRequest): Promise<OrderPlanningEntry> {
   const { tx, accountId, params, body } = request
   const order = await withLines(tx, await findOrderForChange(tx, accountId, params.orderId))
   const plan = readBody(planningBody, body)
@@ -50,7 +50,7 @@ export async function planOrder(request: AccountRequest): Promise<OrderPlanningE
   const PlannedDurationMinutes = plan.PlannedDurationMinutes > 0 ? plan.PlannedDurationMinutes : null
   await changeOrder(request, order, { PlannedStartAt: plan.PlannedStartAt, PlannedDurationMinutes, AssignedPostId })
   const [entry] = await findEntries(tx, eq(orders.Id, order.Id))
-  return entry
+  return entry!
 }
 
 const findEntries = (tx: Queries, where: SQL | undefined): Promise<OrderPlanningEntry[]> =>

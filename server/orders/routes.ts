@@ -1,6 +1,18 @@
 import { accessRightOf, Module } from '../../records/modules'
+import type {
+  DiagnosticSheet,
+  InspectionSheet,
+  OrderDefect,
+  OrderDeposit,
+  OrderHistoryEntry,
+  OrderListItem,
+  OrderPhoto,
+  OrderPlanningEntry,
+  OrderStatusUpdate,
+  WorkOrder,
+} from '../../records/orders'
 import { section } from '../core/access'
-import { del, get, post, put, underAccount } from '../core/requests'
+import { del, type FileReply, get, post, put, underAccount } from '../core/requests'
 import { applyBundle } from './applyBundle'
 import { convertToOrder } from './convertToOrder'
 import { addDefect, changeDefect, convertToPart, convertToService, deleteDefect, listDefects } from './defects'
@@ -24,40 +36,40 @@ const photos = orders.and(Module.Photos)
 const planning = section(Module.Planning).orRefuse('Нет доступа к планированию')
 
 export const ordersRoutes = underAccount([
-  get('auto-service-orders', orders, listOrders),
-  post('auto-service-orders', orders.orRight(accessRightOf(Module.Clients)), addOrder),
-  get('auto-service-orders/:orderId', orders, showOrder),
-  put('auto-service-orders/:orderId', orders, saveOrder),
-  put('auto-service-orders/:orderId/status', orders, changeStatus),
+  get<OrderListItem[]>('auto-service-orders', orders, listOrders),
+  post<WorkOrder>('auto-service-orders', orders.orRight(accessRightOf(Module.Clients)), addOrder),
+  get<WorkOrder>('auto-service-orders/:orderId', orders, showOrder),
+  put<WorkOrder>('auto-service-orders/:orderId', orders, saveOrder),
+  put<OrderStatusUpdate>('auto-service-orders/:orderId/status', orders, changeStatus),
   // The right to delete has a refusal of its own.
   del('auto-service-orders/:orderId', orders, deleteOrder),
-  post('auto-service-orders/:orderId/apply-bundle', orders.and(Module.Bundles), applyBundle),
-  get('auto-service-orders/:orderId/history', orders, listHistory),
+  post<WorkOrder>('auto-service-orders/:orderId/apply-bundle', orders.and(Module.Bundles), applyBundle),
+  get<OrderHistoryEntry[]>('auto-service-orders/:orderId/history', orders, listHistory),
 
-  get('auto-service-orders/planning', planning, listPlan),
-  put('auto-service-orders/:orderId/planning', planning, planOrder),
+  get<OrderPlanningEntry[]>('auto-service-orders/planning', planning, listPlan),
+  put<OrderPlanningEntry>('auto-service-orders/:orderId/planning', planning, planOrder),
 
-  get('auto-service-orders/:orderId/deposits', orders, listDeposits),
-  post('auto-service-orders/:orderId/deposits', orders, addDeposit),
-  put('auto-service-orders/:orderId/deposits/:depositId', orders, changeDeposit),
+  get<OrderDeposit[]>('auto-service-orders/:orderId/deposits', orders, listDeposits),
+  post<OrderDeposit>('auto-service-orders/:orderId/deposits', orders, addDeposit),
+  put<OrderDeposit>('auto-service-orders/:orderId/deposits/:depositId', orders, changeDeposit),
   del('auto-service-orders/:orderId/deposits/:depositId', orders, deleteDeposit),
 
-  get('auto-service-orders/:orderId/inspection', inspection, showInspection),
-  put('auto-service-orders/:orderId/inspection', inspection, saveInspection),
-  get('auto-service-orders/:orderId/diagnostic', diagnostics, showDiagnostics),
-  put('auto-service-orders/:orderId/diagnostic', diagnostics, saveDiagnostics),
+  get<InspectionSheet | null>('auto-service-orders/:orderId/inspection', inspection, showInspection),
+  put<InspectionSheet>('auto-service-orders/:orderId/inspection', inspection, saveInspection),
+  get<DiagnosticSheet>('auto-service-orders/:orderId/diagnostic', diagnostics, showDiagnostics),
+  put<DiagnosticSheet>('auto-service-orders/:orderId/diagnostic', diagnostics, saveDiagnostics),
 
-  get('auto-service-orders/:orderId/defects', defects, listDefects),
-  post('auto-service-orders/:orderId/defects', defects, addDefect),
-  put('auto-service-orders/:orderId/defects/:defectId', defects, changeDefect),
+  get<OrderDefect[]>('auto-service-orders/:orderId/defects', defects, listDefects),
+  post<OrderDefect>('auto-service-orders/:orderId/defects', defects, addDefect),
+  put<OrderDefect>('auto-service-orders/:orderId/defects/:defectId', defects, changeDefect),
   del('auto-service-orders/:orderId/defects/:defectId', defects, deleteDefect),
-  post('auto-service-orders/:orderId/defects/:defectId/convert-to-service', defects, convertToService),
-  post('auto-service-orders/:orderId/defects/:defectId/convert-to-part', defects, convertToPart),
+  post<OrderDefect>('auto-service-orders/:orderId/defects/:defectId/convert-to-service', defects, convertToService),
+  post<OrderDefect>('auto-service-orders/:orderId/defects/:defectId/convert-to-part', defects, convertToPart),
 
-  get('auto-service-orders/:orderId/photos', photos, listPhotos),
-  post('auto-service-orders/:orderId/photos', photos, addPhoto, { formFileBytes: PHOTO_BYTES }),
+  get<OrderPhoto[]>('auto-service-orders/:orderId/photos', photos, listPhotos),
+  post<OrderPhoto>('auto-service-orders/:orderId/photos', photos, addPhoto, { formFileBytes: PHOTO_BYTES }),
   del('auto-service-orders/:orderId/photos/:photoId', photos, deletePhoto),
-  get('auto-service-orders/:orderId/photos/:photoId/content', photos, sendPhoto),
+  get<FileReply>('auto-service-orders/:orderId/photos/:photoId/content', photos, sendPhoto),
 
-  post('booking-requests/:requestId/convert-to-order', section(Module.Booking), convertToOrder),
+  post<{ OrderId: string }>('booking-requests/:requestId/convert-to-order', section(Module.Booking), convertToOrder),
 ])

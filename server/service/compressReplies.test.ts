@@ -1,14 +1,14 @@
 import { gunzipSync } from 'node:zlib'
 import { expect, test } from 'vitest'
 import { anybody } from '../core/access'
-import { get } from '../core/requests'
+import { type FileReply, get } from '../core/requests'
 import { ask, useTestServer } from '../testing/testServer'
 
 const names = Array.from({ length: 200 }, (_, at) => `Клиент ${at}`)
 
 useTestServer([
-  get('names', anybody, () => names),
-  get('document', anybody, ({ reply }) => reply.type('application/pdf').send(Buffer.from(names.join()))),
+  get<string[]>('names', anybody, () => names),
+  get<FileReply>('document', anybody, ({ reply }) => reply.type('application/pdf').send(Buffer.from(names.join()))),
 ])
 
 const load = async (path: string, encodings: string) => (await ask('GET', path, undefined, { headers: { 'accept-encoding': encodings } })).reply

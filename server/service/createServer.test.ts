@@ -13,31 +13,28 @@ import { formPayload } from '../testing/formPayload'
 import { ask, useTestServer } from '../testing/testServer'
 import { createServer } from './createServer'
 
-interface GuestRequest extends ApiRequest {
-  guest: string
-}
 /** As accesses do, it answers with a request of its own making. */
-const guest: Access<GuestRequest> = { isOfAccount: false, admit: async (request) => ({ ...request, guest: 'Ольга' }) }
+const guest: Access<ApiRequest> = { isOfAccount: false, admit: async (request) => ({ ...request, userAgent: 'Ольга' }) }
 
 const routes = [
-  post('changes', anybody, ({ afterCommit }) => {
+  post<string>('changes', anybody, ({ afterCommit }) => {
     afterCommit(() => {
       throw new Error('The disk is full')
     })
     return 'stored'
   }),
-  post('refused', guest, async ({ tx, guest }) => {
-    await tx.insert(attempts).values({ Kind: 'refused', Key: guest })
+  post('refused', guest, async ({ tx, userAgent }) => {
+    await tx.insert(attempts).values({ Kind: 'refused', Key: userAgent! })
     throw new Refusal(409, 'Нельзя')
   }),
-  get('counted-twice', anybody, async ({ tx }) => {
+  get<number[]>('counted-twice', anybody, async ({ tx }) => {
     const countColleagues = () => tx.$count(attempts, eq(attempts.Kind, 'colleague'))
     const before = await countColleagues()
     await db.insert(attempts).values({ Kind: 'colleague', Key: '' })
     return [before, await countColleagues()]
   }),
-  post('of-user', user, () => 'stored'),
-  post('one-file', anybody, () => 'stored', { formFileBytes: 50 * 1024 * 1024 }),
+  post<string>('of-user', user, () => 'stored'),
+  post<string>('one-file', anybody, () => 'stored', { formFileBytes: 50 * 1024 * 1024 }),
 ]
 useTestServer(routes)
 

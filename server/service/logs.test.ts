@@ -16,7 +16,7 @@ import { auditLogEntries } from '../tables/settings'
 import { ask, type SignedIn, signIn, useTestServer } from '../testing/testServer'
 import { maskIp } from './activityLog'
 
-const done = () => null
+const done = () => {}
 
 useTestServer([
   put('accounts/:accountId/orders/:orderId', account, done),
@@ -24,7 +24,7 @@ useTestServer([
     throw new Refusal(409, 'Нельзя')
   }),
   post('for-operators', operator, done),
-  post('reads-body', user, ({ body }) => readBody(Type.Object({}), body)),
+  post<object>('reads-body', user, ({ body }) => readBody(Type.Object({}), body)),
   post('reads-nothing', user, done, { unlogged: true }),
   post('sign-in', anybody, async ({ actor, query }) => {
     actor.caller = await findCaller(query.token)

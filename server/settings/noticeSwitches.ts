@@ -28,12 +28,12 @@ export async function changeDevTaskNotices(request: AccountRequest) {
 
 const supportSwitches = { NotifySupportMessages: users.NotifySupportMessages }
 
-export async function showSupportNotices({ tx, caller }: UserRequest): Promise<SupportNotificationSettings | undefined> {
+export async function showSupportNotices({ tx, caller }: UserRequest): Promise<SupportNotificationSettings> {
   const [switches] = await tx.select(supportSwitches).from(users).where(eq(users.Id, caller.userId))
-  return switches
+  return switches!
 }
 
-export async function changeSupportNotices({ tx, caller, body }: UserRequest): Promise<SupportNotificationSettings | undefined> {
+export async function changeSupportNotices({ tx, caller, body }: UserRequest): Promise<SupportNotificationSettings> {
   const [switches] = await tx.update(users).set(readBody(supportNotices, body)).where(eq(users.Id, caller.userId)).returning(supportSwitches)
-  return switches
+  return switches!
 }

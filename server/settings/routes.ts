@@ -1,3 +1,12 @@
+import type { ModuleId, ModuleSetting } from '../../records/modules'
+import type {
+  AccountLanguageSetting,
+  AuditLogEntry,
+  DevTaskNotificationSettings,
+  SmtpSettings,
+  SupportNotificationSettings,
+  TelegramSettings,
+} from '../../records/settings'
 import { account, administrator, operator, ownAdministrator, user } from '../core/access'
 import { get, post, put, underAccount } from '../core/requests'
 import { listAuditLog } from './auditLog'
@@ -12,30 +21,30 @@ const ownTransactions = true
 
 export const settingsRoutes = [
   ...underAccount([
-    get('language', administrator, showLanguage),
-    put('language', administrator, changeLanguage),
-    get('modules', account, listModules),
-    get('module-settings', administrator, listModuleSettings),
-    put('module-settings/:module', administrator, switchModule),
+    get<AccountLanguageSetting | null>('language', administrator, showLanguage),
+    put<AccountLanguageSetting>('language', administrator, changeLanguage),
+    get<ModuleId[]>('modules', account, listModules),
+    get<ModuleSetting[]>('module-settings', administrator, listModuleSettings),
+    put<ModuleSetting[]>('module-settings/:module', administrator, switchModule),
   ]),
 
-  get('account-settings/telegram', ownAdministrator, showBot),
-  put('account-settings/telegram', ownAdministrator, changeBot, { ownTransactions }),
-  post('account-settings/telegram/check', ownAdministrator, findChat, { ownTransactions }),
+  get<TelegramSettings>('account-settings/telegram', ownAdministrator, showBot),
+  put<TelegramSettings>('account-settings/telegram', ownAdministrator, changeBot, { ownTransactions }),
+  post<TelegramSettings>('account-settings/telegram/check', ownAdministrator, findChat, { ownTransactions }),
   post('account-settings/telegram/test', ownAdministrator, testBot, { ownTransactions }),
-  get('account-settings/notifications', ownAdministrator, showDevTaskNotices),
-  put('account-settings/notifications', ownAdministrator, changeDevTaskNotices),
+  get<DevTaskNotificationSettings>('account-settings/notifications', ownAdministrator, showDevTaskNotices),
+  put<DevTaskNotificationSettings>('account-settings/notifications', ownAdministrator, changeDevTaskNotices),
 
-  get('system-settings/telegram', operator, showBot),
-  put('system-settings/telegram', operator, changeBot, { ownTransactions }),
-  post('system-settings/telegram/check-updates', operator, findChat, { ownTransactions }),
+  get<TelegramSettings>('system-settings/telegram', operator, showBot),
+  put<TelegramSettings>('system-settings/telegram', operator, changeBot, { ownTransactions }),
+  post<TelegramSettings>('system-settings/telegram/check-updates', operator, findChat, { ownTransactions }),
   post('system-settings/telegram/test', operator, testBot, { ownTransactions }),
-  get('system-settings/smtp', operator, showMailServer),
-  put('system-settings/smtp', operator, changeMailServer),
+  get<SmtpSettings>('system-settings/smtp', operator, showMailServer),
+  put<SmtpSettings>('system-settings/smtp', operator, changeMailServer),
   post('system-settings/smtp/test', operator, sendTestLetter, { ownTransactions }),
 
-  get('support/notification-settings', user, showSupportNotices),
-  put('support/notification-settings', user, changeSupportNotices),
+  get<SupportNotificationSettings>('support/notification-settings', user, showSupportNotices),
+  put<SupportNotificationSettings>('support/notification-settings', user, changeSupportNotices),
 
-  get('audit-log', operator, listAuditLog),
+  get<AuditLogEntry[]>('audit-log', operator, listAuditLog),
 ]

@@ -52,7 +52,7 @@ export async function addMessage(request: UserRequest) {
   }
   await tellMessageAdded(tx, message!.Id)
   const [added] = await withAttachments(tx, [message!])
-  return added
+  return added!
 }
 
 function refusalOf({ name, isTooLarge }: ReceivedFile) {
@@ -71,7 +71,7 @@ export async function changeMessage({ tx, params: { messageId }, body }: UserReq
   const changed = await tx.update(supportMessages).set({ Body, EditedAt: sql`now()` }).where(eq(supportMessages.Id, message.Id)).returning()
   await tellMessageEdited(tx, message.ThreadId, message.Id)
   const [corrected] = await withAttachments(tx, changed)
-  return corrected
+  return corrected!
 }
 
 export async function showAttachment({ tx, caller, params: { attachmentId }, reply }: UserRequest) {

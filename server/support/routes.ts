@@ -1,18 +1,18 @@
-import { SUPPORT_MAX_ATTACHMENT_BYTES, SUPPORT_MAX_ATTACHMENTS } from '../../records/support'
+import { SUPPORT_MAX_ATTACHMENT_BYTES, SUPPORT_MAX_ATTACHMENTS, type SupportMessage, type SupportThread } from '../../records/support'
 import { operator, user } from '../core/access'
-import { get, post, put } from '../core/requests'
+import { type FileReply, get, post, put } from '../core/requests'
 import { addMessage, changeMessage, listMessages, showAttachment } from './messages'
 import { countUnread, listThreads, markThreadRead, showMyThread, showThread } from './threads'
 
 export const supportRoutes = [
   // Made on the first call.
-  get('support/my-thread', user, showMyThread, { ownTransactions: true }),
-  get('support/threads', operator, listThreads),
-  get('support/threads/:threadId', user, showThread),
-  get('support/threads/:threadId/messages', user, listMessages),
-  post('support/threads/:threadId/messages', user, addMessage, { formFileBytes: SUPPORT_MAX_ATTACHMENT_BYTES, formFiles: SUPPORT_MAX_ATTACHMENTS }),
+  get<SupportThread>('support/my-thread', user, showMyThread, { ownTransactions: true }),
+  get<SupportThread[]>('support/threads', operator, listThreads),
+  get<SupportThread>('support/threads/:threadId', user, showThread),
+  get<SupportMessage[]>('support/threads/:threadId/messages', user, listMessages),
+  post<SupportMessage>('support/threads/:threadId/messages', user, addMessage, { formFileBytes: SUPPORT_MAX_ATTACHMENT_BYTES, formFiles: SUPPORT_MAX_ATTACHMENTS }),
   post('support/threads/:threadId/read', user, markThreadRead, { unlogged: true }),
-  put('support/messages/:messageId', operator, changeMessage),
-  get('support/attachments/:attachmentId', user, showAttachment),
-  get('support/unread-count', user, countUnread),
+  put<SupportMessage>('support/messages/:messageId', operator, changeMessage),
+  get<FileReply>('support/attachments/:attachmentId', user, showAttachment),
+  get<number>('support/unread-count', user, countUnread),
 ]

@@ -34,7 +34,7 @@ export async function showThread(request: UserRequest) {
 
 async function readThread(tx: Queries, threadId: string) {
   const [row] = await selectThreads(tx).query.where(eq(supportThreads.Id, threadId))
-  return row && toThread(row)
+  return toThread(row!)
 }
 
 const PREVIEW_LENGTH = 100

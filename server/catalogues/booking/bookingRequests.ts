@@ -16,7 +16,7 @@ export const countNewRequests = ({ tx, accountId }: AccountRequest) =>
   tx.$count(bookingRequests, and(eq(bookingRequests.AccountId, accountId), eq(bookingRequests.Status, BookingRequestStatus.New)))
 
 /** A request that has its order stays converted: the reply puts right the page of a colleague who didn't know. */
-export async function changeBookingRequest({ tx, accountId, params, body }: AccountRequest): Promise<BookingRequest | undefined> {
+export async function changeBookingRequest({ tx, accountId, params, body }: AccountRequest): Promise<BookingRequest> {
   const { Id, ConvertedToOrderId } = await findBookingRequest(tx, accountId, params.requestId)
   const { Status, Notes } = readBody(bookingRequestBody, body)
   await tx
@@ -24,7 +24,7 @@ export async function changeBookingRequest({ tx, accountId, params, body }: Acco
     .set({ Status: ConvertedToOrderId ? BookingRequestStatus.ConvertedToOrder : Status, Notes })
     .where(eq(bookingRequests.Id, Id))
   const [changed] = await selectRequests(tx).where(eq(bookingRequests.Id, Id))
-  return changed
+  return changed!
 }
 
 /** The request that a path names, held until the change is through. */

@@ -20,7 +20,7 @@ export async function describeAcceptanceAct(request: AccountRequest) {
 }
 
 /** Without a sheet there is room to fill one in by hand. */
-function describeInspection(sheet: InspectionSheet | undefined): Block[] {
+function describeInspection(sheet: InspectionSheet | null): Block[] {
   const equipment = Object.entries(equipmentLabels).map(([field, label]) => {
     const isThere = sheet?.[field as keyof typeof equipmentLabels]
     return { label, value: isThere === undefined ? 'есть / нет' : isThere ? 'есть' : 'нет' }
@@ -38,7 +38,7 @@ function describeInspection(sheet: InspectionSheet | undefined): Block[] {
   ]
 }
 
-async function prepareSignature(sheet: InspectionSheet | undefined) {
+async function prepareSignature(sheet: InspectionSheet | null) {
   const [, picture] = sheet?.ClientSignatureBase64?.split('base64,') ?? []
   return picture ? preparePicture(Buffer.from(picture, 'base64'), { width: 120, height: 40 }) : undefined
 }
