@@ -39,7 +39,7 @@ export const BundleItemRow = ({ item, onChange, onRemove }: BundleItemRowProps) 
           value={item.DefaultQuantity}
           onChange={(DefaultQuantity) => onChange({ DefaultQuantity })}
           // Not while it is being typed: 0,5 begins with a zero.
-          onBlur={() => !item.DefaultQuantity && onChange({ DefaultQuantity: 1 })}
+          onBlur={({ target }) => (item.DefaultQuantity === 0 || !target.value) && onChange({ DefaultQuantity: 1 })}
         />
       </FormField>
       <FormField label={translate('Цена по умолчанию')} className="sm:flex-row sm:items-center">

@@ -1,10 +1,11 @@
 import type { ComponentProps, ReactNode } from 'react'
+import { toLatinDigits } from '../../../records/digits'
 import type { Vehicle, VehicleMake, VehicleModel } from '../../../records/clients'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { CreatableCombobox, newEntryName } from '../../ui/forms/CreatableCombobox'
 import { FieldGroup, FormField } from '../../ui/forms/FormField'
-import { TextInput } from '../../ui/forms/inputs'
+import { correctTyped, TextInput } from '../../ui/forms/inputs'
 import { NumberInput } from '../../ui/forms/NumberInput'
 import { vehicleFormTouched, type VehicleFormValues } from './vehicleForm'
 import { VinLookup } from './VinLookup'
@@ -106,7 +107,7 @@ interface CapitalsInputProps extends Omit<ComponentProps<'input'>, 'onChange'> {
   onChange: (text: string) => void
 }
 
-/** Turns what is typed into capitals and leaves the caret where it is. */
+/** For VINs and plates: turns what is typed into capitals and the digits 0 to 9. */
 function CapitalsInput({ onChange, ...rest }: CapitalsInputProps) {
   return (
     <TextInput
@@ -116,13 +117,8 @@ function CapitalsInput({ onChange, ...rest }: CapitalsInputProps) {
       spellCheck={false}
       {...rest}
       onChange={({ target }) => {
-        const caret = target.selectionStart
-        const capitals = target.value.toUpperCase()
-        if (capitals !== target.value) {
-          target.value = capitals
-          target.setSelectionRange(caret, caret)
-        }
-        onChange(capitals)
+        correctTyped(target, (typed) => toLatinDigits(typed.toUpperCase()))
+        onChange(target.value)
       }}
     />
   )

@@ -38,9 +38,12 @@ export const LinesHead = ({ className, children }: { className: string; children
   </div>
 )
 
-/** The typed figure stands there at once. The amounts follow it, and in a long order the next key doesn't wait for them. */
+/**
+ * The typed figure stands there at once. The amounts follow it, and in a long order the next key doesn't wait for them.
+ * What is no number goes at once: a value that comes after it would take its place.
+ */
 export const LineNumberInput = ({ onChange, ...input }: ComponentProps<typeof NumberInput>) => (
-  <NumberInput compact onChange={(value) => startTransition(() => onChange(value))} {...input} />
+  <NumberInput compact onChange={(value) => (value === null ? onChange(value) : startTransition(() => onChange(value)))} {...input} />
 )
 
 export const RemoveLineButton = ({ title, onRemove }: { title: string; onRemove: () => void }) => (

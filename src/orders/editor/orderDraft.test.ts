@@ -25,12 +25,12 @@ describe('an order that is saved', () => {
   })
 
   it.each([
-    ['7.5', 8],
-    ['90', 90],
-    ['', null],
-    ['0', null],
-    ['-15', null],
-  ])('takes the duration "%s" as %s minutes', (PlannedDurationMinutes, minutes) => {
+    [7.5, 8],
+    [90, 90],
+    [null, null],
+    [0, null],
+    [-15, null],
+  ])('takes a duration of %s as %s minutes', (PlannedDurationMinutes, minutes) => {
     const draft = edit(draftFromOrder(makeOrder()), { PlannedDurationMinutes })
     expect(buildOrderSaveBody(draft).PlannedDurationMinutes).toBe(minutes)
   })
@@ -65,7 +65,7 @@ it('changes only what its user has, where a colleague has saved the order meanwh
   const save = (changes: Partial<OrderDraft>) => keepStoredChanges(buildOrderSaveBody(edit(draftFromOrder(loaded), changes)), known, stored)
 
   const Parts = draftFromOrder(loaded).Parts.map((line) => (line.Id === 'pieces' ? { ...line, Quantity: 3 } : line))
-  expect(save({ PlannedDurationMinutes: '90', Parts })).toMatchObject({
+  expect(save({ PlannedDurationMinutes: 90, Parts })).toMatchObject({
     Notes: 'Стучит, позвонить',
     PlannedDurationMinutes: 90,
     ClientId: 'client-2',

@@ -22,12 +22,11 @@ export type Change<Piece> = (step: (piece: Piece) => Piece) => void
 
 /** What isn't named here is as in the record. */
 export interface OrderDraft
-  extends Omit<WorkOrder, 'ClientId' | 'Client' | 'Notes' | 'PlannedStartAt' | 'PlannedDurationMinutes' | 'Services' | 'Parts'> {
+  extends Omit<WorkOrder, 'ClientId' | 'Client' | 'Notes' | 'PlannedStartAt' | 'Services' | 'Parts'> {
   Client: AutoServiceClient | null
   Notes: string
   /** As the field for date and time holds it, "YYYY-MM-DDTHH:mm" in the device's time zone. */
   PlannedStartAt: string
-  PlannedDurationMinutes: string
   Services: ServiceLineState[]
   Parts: PartLineState[]
   /** `UpdatedAt` as the editor loaded it: tells the server what its user couldn't have seen. */
@@ -40,7 +39,6 @@ export function draftFromOrder(order: WorkOrder): OrderDraft {
     Client: order.Client ?? null,
     Notes: order.Notes ?? '',
     PlannedStartAt: toDateTimeLocal(order.PlannedStartAt),
-    PlannedDurationMinutes: String(order.PlannedDurationMinutes || ''),
     Services: order.Services.map(serviceLineFromApi),
     Parts: order.Parts.map(partLineFromApi),
     loadedUpdatedAt: order.UpdatedAt,
@@ -85,7 +83,7 @@ export function buildOrderSaveBody(draft: OrderDraft, status: OrderStatus = draf
     AssignedPostId: draft.AssignedPostId,
     // Null also for a year of five digits, which the field lets through in some browsers.
     PlannedStartAt: new Date(draft.PlannedStartAt).toJSON(),
-    PlannedDurationMinutes: Math.max(0, Math.round(Number(draft.PlannedDurationMinutes))) || null,
+    PlannedDurationMinutes: Math.max(0, Math.round(draft.PlannedDurationMinutes ?? 0)) || null,
     WorkOrderNumber: textOrNull(draft.WorkOrderNumber),
     WorkOrderDate: draft.WorkOrderDate || null,
     AcceptanceActNumber: textOrNull(draft.AcceptanceActNumber),

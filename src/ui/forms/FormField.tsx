@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useId } from 'react'
+import { createContext, type ReactNode, useContext, useId, useState } from 'react'
 import { FormContext } from './FormContext'
 
 interface FieldLinks {
@@ -9,6 +9,10 @@ interface FieldLinks {
 }
 
 const FieldContext = createContext<FieldLinks>({})
+const UnreadContext = createContext<((fault: string) => void) | null>(null)
+
+/** Tells the field around a control why what was typed there can't be read; "" once it can. Null without such a field. */
+export const useTellUnread = () => useContext(UnreadContext)
 
 /** What ties a control to the label, hint and error of the field around it. The control's own `invalid` counts too. */
 export function useFieldLinks(invalid?: boolean): FieldLinks & { 'data-faulty'?: true } {
@@ -32,7 +36,9 @@ interface FormFieldProps {
 
 export function FormField({ label, hint, error, required, className = '', children }: FormFieldProps) {
   const id = useId()
-  const shownError = useShowsErrors() && error
+  const [unread, setUnread] = useState('')
+  const showsErrors = useShowsErrors()
+  const shownError = unread || (showsErrors && error)
   const note = shownError || hint
   const links = {
     id,
@@ -53,7 +59,9 @@ export function FormField({ label, hint, error, required, className = '', childr
           )}
         </label>
       )}
-      <FieldContext value={links}>{children}</FieldContext>
+      <FieldContext value={links}>
+        <UnreadContext value={setUnread}>{children}</UnreadContext>
+      </FieldContext>
       {note && (
         <p id={`${id}note`} className={`text-xs ${shownError ? 'text-error-ink' : 'text-muted'}`}>
           {note}

@@ -1,36 +1,73 @@
 import { type ComponentProps, startTransition, useState } from 'react'
+import { currentLanguage } from '../../i18n/languages'
 import { perLocale } from '../../i18n/perLocale'
+import { translate } from '../../i18n/translate'
+import { useTellUnread } from './FormField'
 import { TextInput } from './inputs'
-import { readNumber } from './readNumber'
+import { type NumberRules, readNumber } from './readNumber'
 
-interface NumberInputProps extends Omit<ComponentProps<typeof TextInput>, 'value' | 'onChange'> {
-  /** Null while the field is empty. */
+interface NumberInputProps extends Omit<ComponentProps<typeof TextInput>, 'value' | 'onChange'>, NumberRules {
+  /** Null while the field is empty, or holds what can't be read. */
   value: number | null
   onChange: (value: number | null) => void
-  /** Drops what is typed after the decimal sign. */
-  integer?: boolean
   /** Puts right at once what can't be. */
   correct?: (typed: number | null) => number | null
 }
 
-/**
- * A number with its thousands apart, typed with a comma or a point. The browser's own number field takes only the sign
- * of the browser's language and drops the other, so that 9,5 becomes 95.
- */
-export function NumberInput({ value, onChange, integer, correct = (typed) => typed, onBlur, onKeyDown, className = '', ...rest }: NumberInputProps) {
-  /** Stays as it is being typed until the field is left. */
-  const [text, setText] = useState<string | null>(null)
+interface Typed {
+  text: string
+  /** The value with which the field was left, though the text can't be read: only another value takes its place. */
+  leftWith?: number | null
+}
 
-  function read(field: HTMLInputElement) {
-    const typed = readNumber(field.value, integer)
-    const corrected = correct(typed)
-    if (corrected !== typed) {
+/**
+ * A number with its thousands apart, typed as the language writes it. The browser's own number field takes only the sign
+ * of the browser's language and drops the other, so that 9,5 becomes 95. What can't be read stays, is marked once the
+ * field is left, and keeps the form from being sent.
+ */
+export function NumberInput({
+  value,
+  onChange,
+  integer,
+  hours,
+  correct = (typed) => typed,
+  onBlur,
+  onKeyDown,
+  className = '',
+  ...rest
+}: NumberInputProps) {
+  const [typed, setTyped] = useState<Typed | null>(null)
+  const tellUnread = useTellUnread()
+  const text = typed && (typed.leftWith === undefined || typed.leftWith === value) ? typed.text : null
+  const isUnread = text !== null && Number.isNaN(read(text))
+  const isMarked = isUnread && typed?.leftWith !== undefined
+  const fault = integer ? translate('Введите целое число') : translate('Введите число')
+
+  function read(shown: string) {
+    return readNumber(shown, thousandsSign(), { integer, hours })
+  }
+
+  function change(field: HTMLInputElement) {
+    const number = read(field.value)
+    const isReadable = !Number.isNaN(number)
+    const corrected = isReadable ? correct(number) : null
+    if (isReadable && corrected !== number) {
       field.value = toText(corrected)
       // The next digit replaces it: a 1 that took the place of an emptied field would turn a 5 into 15.
       field.select()
     }
-    setText(field.value)
+    setTyped({ text: field.value })
+    tellUnread?.('')
     onChange(corrected)
+  }
+
+  function leave() {
+    if (isUnread) {
+      setTyped({ text, leftWith: value })
+      tellUnread?.(fault)
+    }
+    // Not before a value that comes as a transition, or the former one would show for a moment.
+    else startTransition(() => setTyped(null))
   }
 
   return (
@@ -40,28 +77,33 @@ export function NumberInput({ value, onChange, integer, correct = (typed) => typ
       placeholder="0"
       className={`field-number ${className}`}
       value={text ?? toText(value)}
-      onChange={({ target }) => read(target)}
+      invalid={isUnread}
+      title={isMarked && !tellUnread ? fault : undefined}
+      onChange={({ target }) => change(target)}
       // Typed in front of a 0, a price of 2500 would become 25 000.
       onFocus={({ target }) => target.select()}
-      // Not before a value that comes as a transition, or the former one would show for a moment.
       onBlur={(event) => {
-        startTransition(() => setText(null))
+        leave()
         onBlur?.(event)
       }}
       // Sent by it, a form that stays may set another value.
       onKeyDown={(event) => {
-        if (event.key === 'Enter') startTransition(() => setText(null))
+        if (event.key === 'Enter') leave()
         onKeyDown?.(event)
       }}
       {...rest}
+      {...(isUnread && { 'aria-invalid': isMarked })}
     />
   )
 }
 
+const formattedThousandsSign = perLocale((locale) => new Intl.NumberFormat(locale).formatToParts(12_500).find(({ type }) => type === 'group')?.value)
+/** Our screens write Azerbaijani numbers as in Russian, the people with a point. */
+const thousandsSign = () => (currentLanguage() === 'az' ? '.' : formattedThousandsSign())
 const hasDecimalComma = perLocale((locale) => (0.5).toLocaleString(locale).includes(','))
 const numberFormat = new Intl.NumberFormat('ru', { maximumFractionDigits: 4 })
 
-/** Never with a comma or a point between the thousands: typed, both begin the fraction. */
+/** Never with a comma or a point between the thousands: while a digit is changed, either would begin the fraction. */
 function toText(value: number | null): string {
   if (value === null) return ''
   const text = numberFormat.format(value)

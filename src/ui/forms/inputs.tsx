@@ -1,5 +1,6 @@
 import { IconChevronDown } from '@tabler/icons-react'
 import type { ComponentProps, ReactNode } from 'react'
+import { toLatinDigits } from '../../../records/digits'
 import { EMAIL_LENGTH, NAME_LENGTH, TEXT_LENGTH } from '../../../records/fields'
 import { useFieldLinks } from './FormField'
 
@@ -11,7 +12,8 @@ interface FieldProps {
 }
 
 /** `size` is the number of signs that the field usually holds: it is as wide as these. */
-export function TextInput({ invalid, compact, size, className = '', ...rest }: ComponentProps<'input'> & FieldProps) {
+export function TextInput({ invalid, compact, size, className = '', onChange, ...rest }: ComponentProps<'input'> & FieldProps) {
+  const holdsDigits = rest.type === 'tel' || rest.inputMode === 'numeric'
   return (
     <input
       maxLength={rest.type === 'email' ? EMAIL_LENGTH : NAME_LENGTH}
@@ -20,9 +22,22 @@ export function TextInput({ invalid, compact, size, className = '', ...rest }: C
       // The mouse wheel scrolls the page and never changes a number.
       onWheel={(event) => rest.type === 'number' && event.currentTarget.blur()}
       className={`field ${compact ? 'field-compact' : ''} ${className}`}
+      onChange={(event) => {
+        if (holdsDigits) correctTyped(event.target, toLatinDigits)
+        onChange?.(event)
+      }}
       {...rest}
     />
   )
+}
+
+/** Puts other signs in place of the typed ones, and leaves the caret where it is. */
+export function correctTyped(field: HTMLInputElement, correct: (typed: string) => string) {
+  const caret = field.selectionStart
+  const corrected = correct(field.value)
+  if (corrected === field.value) return
+  field.value = corrected
+  field.setSelectionRange(caret, caret)
 }
 
 /** An option without a value is the placeholder. */

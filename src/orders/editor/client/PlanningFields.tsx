@@ -7,6 +7,7 @@ import { useAccountPath } from '../../../shell/useAccountPath'
 import { Kicker } from '../../../ui/Card'
 import { FormField } from '../../../ui/forms/FormField'
 import { Select, TextInput } from '../../../ui/forms/inputs'
+import { NumberInput } from '../../../ui/forms/NumberInput'
 import type { OrderDraft } from '../orderDraft'
 
 interface PlanningFieldsProps {
@@ -45,13 +46,11 @@ export function PlanningFields({ draft, onChange }: PlanningFieldsProps) {
           />
         </FormField>
         <FormField label={translate('Длительность, мин')}>
-          <TextInput
-            type="number"
-            min={15}
-            step={15}
+          <NumberInput
             placeholder={translate('например, 60')}
-            value={draft.PlannedDurationMinutes}
-            onChange={({ target }) => onChange({ PlannedDurationMinutes: target.value })}
+            className="text-start"
+            value={draft.PlannedDurationMinutes || null}
+            onChange={(PlannedDurationMinutes) => onChange({ PlannedDurationMinutes })}
           />
         </FormField>
       </div>

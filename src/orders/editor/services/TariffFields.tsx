@@ -7,7 +7,7 @@ import { NumberField } from './NumberField'
 const price = { label: markForTranslation('Цена') }
 const quantity = { label: markForTranslation('Кол-во'), integer: true }
 const hourlyRate = { label: markForTranslation('Н/ч') }
-const hours = { label: markForTranslation('Часы') }
+const hours = { label: markForTranslation('Часы'), hours: true }
 const percent = { label: '%', integer: true, correct: (typed: number | null) => typed && Math.min(Math.max(typed, 0), 100) }
 
 const fields = {
