@@ -1,4 +1,4 @@
-import { Activity, memo } from 'react'
+import { Activity, memo, useEffect, useRef } from 'react'
 import { useSearchParams } from 'react-router'
 import { accessRightOf } from '../../../records/modules'
 import { OrderStatus } from '../../../records/orders'
@@ -9,6 +9,7 @@ import { Card } from '../../ui/Card'
 import { type OrderEditorTab, orderEditorTabs } from './orderEditorTabs'
 import type { OrderEditor } from './useOrderEditor'
 import type { OrderLists } from './useOrderLists'
+import { findUnreadFigure } from './useUnreadFigures'
 
 const FIRST_TAB = 'client'
 
@@ -62,10 +63,15 @@ interface TabContentProps {
 
 /** Stands still while another tab is current: a key pressed there redraws nothing out of sight. */
 const TabContent = memo(
-  ({ tab, editor }: TabContentProps) => (
-    <fieldset disabled={editor.draft.Status === OrderStatus.Closed && !tab.locksItself} className="min-w-0">
-      {tab.content(editor)}
-    </fieldset>
-  ),
+  ({ tab, editor }: TabContentProps) => {
+    const sheet = useRef<HTMLFieldSetElement>(null)
+    // Runs whenever the tab comes into view.
+    useEffect(() => findUnreadFigure(sheet.current!)?.focus(), [])
+    return (
+      <fieldset ref={sheet} data-tab={tab.key} disabled={editor.draft.Status === OrderStatus.Closed && !tab.locksItself} className="min-w-0">
+        {tab.content(editor)}
+      </fieldset>
+    )
+  },
   (_, next) => !next.isCurrent,
 )

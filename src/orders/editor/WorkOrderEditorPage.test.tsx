@@ -104,6 +104,22 @@ it('stores a figure that was typed at the last moment', async () => {
   await waitFor(() => expect(sent).toMatchObject([['PUT ', { Services: [{ ClientPrice: 777 }] }]]))
 })
 
+it('stores no order with a figure that it can\'t read, and leads to it', async () => {
+  openEditor({ Services: [makeServiceLine()] }, { 'PUT ': { Content: makeOrder() } }, '?tab=services')
+  const price = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Цена:' })
+  await userEvent.clear(price)
+  await userEvent.type(price, '12,5,0')
+  await press('Клиент')
+  await press('Сохранить')
+  await waitFor(() => expect(document.activeElement).toBe(price))
+  expect([price.value, price.ariaInvalid, sent]).toEqual(['12,5,0', 'true', []])
+
+  await userEvent.clear(price)
+  await userEvent.type(price, '12,5')
+  await press('Сохранить')
+  await waitFor(() => expect(sent).toMatchObject([['PUT ', { Services: [{ ClientPrice: 12.5 }] }]]))
+})
+
 it('stores a chosen status alone, and shows why it was refused', async () => {
   const answers: Record<string, object> = { 'PUT /status': { Errors: ['Недостаточно прав для удаления заказа'] } }
   openEditor({}, answers)

@@ -20,6 +20,7 @@ import {
   type OrderDraft,
 } from './orderDraft'
 import { useOrderSheet } from './useOrderSheet'
+import { useUnreadFigures } from './useUnreadFigures'
 
 /** The unsaved copy of an order and its ways back to the server, where the order has this path. */
 export function useOrderEditor(order: WorkOrder, path: string) {
@@ -33,6 +34,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   const [changingStatus, setChangingStatus] = useState(false)
   const [error, setError] = useState('')
   const isOpen = useRef(false)
+  const showUnreadFigure = useUnreadFigures()
 
   useEffect(() => {
     isOpen.current = true
@@ -69,6 +71,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
 
   /** Stores the whole order with its sheets, and leaves the editor. */
   async function save(status = draft.Status) {
+    if (showUnreadFigure()) return
     setSaving(true)
     setError('')
     const failure = await sendInTurn(requestsOfSave(status))

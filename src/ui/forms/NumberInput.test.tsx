@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { type ComponentProps, useState } from 'react'
-import { afterAll, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { formatMoneyRub } from '../../i18n/formatMoney'
 import { formatNumber } from '../../i18n/formatNumber'
 import { currentLocale, languages, setLanguage } from '../../i18n/languages'
@@ -28,7 +28,7 @@ async function type(keys: string) {
   await userEvent.keyboard(keys)
 }
 
-afterAll(() => setLanguage('ru'))
+afterEach(() => setLanguage('ru'))
 
 it.each([
   { keys: '2200', value: 2200, text: '2 200' },

@@ -71,29 +71,37 @@ export function NumberInput({
   }
 
   return (
-    <TextInput
-      inputMode={integer ? 'numeric' : 'decimal'}
-      autoComplete="off"
-      placeholder="0"
-      className={`field-number ${className}`}
-      value={text ?? toText(value)}
-      invalid={isUnread}
-      title={isMarked && !tellUnread ? fault : undefined}
-      onChange={({ target }) => change(target)}
-      // Typed in front of a 0, a price of 2500 would become 25 000.
-      onFocus={({ target }) => target.select()}
-      onBlur={(event) => {
-        leave()
-        onBlur?.(event)
-      }}
-      // Sent by it, a form that stays may set another value.
-      onKeyDown={(event) => {
-        if (event.key === 'Enter') leave()
-        onKeyDown?.(event)
-      }}
-      {...rest}
-      {...(isUnread && { 'aria-invalid': isMarked })}
-    />
+    <>
+      <TextInput
+        inputMode={integer ? 'numeric' : 'decimal'}
+        autoComplete="off"
+        placeholder="0"
+        className={`field-number peer ${className}`}
+        value={text ?? toText(value)}
+        invalid={isUnread}
+        title={isMarked && !tellUnread ? fault : undefined}
+        onChange={({ target }) => change(target)}
+        // Typed in front of a 0, a price of 2500 would become 25 000.
+        onFocus={({ target }) => target.select()}
+        onBlur={(event) => {
+          leave()
+          onBlur?.(event)
+        }}
+        // Sent by it, a form that stays may set another value.
+        onKeyDown={(event) => {
+          if (event.key === 'Enter') leave()
+          onKeyDown?.(event)
+        }}
+        {...rest}
+        {...(isUnread && { 'aria-invalid': isMarked })}
+      />
+      {isMarked && !tellUnread && (
+        // Below what stands around the field, in a list where nothing may move. The title says it to the ear.
+        <span aria-hidden className="absolute end-0 top-full z-1 mt-1 hidden rounded-small bg-surface px-2 py-1 text-xs text-error-ink shadow-float peer-focus:block">
+          {fault}
+        </span>
+      )}
+    </>
   )
 }
 

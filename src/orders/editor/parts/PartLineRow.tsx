@@ -66,7 +66,7 @@ const figureLook = 'flex min-w-0 flex-col gap-1'
 const Caption = ({ children }: { children: string }) => <span className="text-xs text-muted @min-[55em]:hidden">{children}</span>
 
 const FigureField = ({ label, ...input }: ComponentProps<typeof LineNumberInput> & { label: string }) => (
-  <label className={figureLook}>
+  <label className={`relative ${figureLook}`}>
     <Caption>{label}</Caption>
     <LineNumberInput aria-label={label} className="@min-[55em]:px-1.5" {...input} />
   </label>
