@@ -369,6 +369,7 @@ describe('the sheets beside the order', () => {
     ['replace nothing when they were only looked at', 'Сохранить', [storedLine], ['PUT ']],
     ['stay out of a change of status', 'Завершить', [], ['PUT ']],
     ['say that all is in order, where nothing was stored yet', 'Сохранить', [], ['PUT ', 'PUT /diagnostic']],
+    ['say so of a node that is new since', 'Сохранить', [{ ...storedLine, NodeName: 'Тормоза' }], ['PUT ', 'PUT /diagnostic']],
   ])('%s', async (_title, button, Lines, expected) => {
     const router = openEditor({}, { ...answers, 'GET /diagnostic': { Content: { Lines } } }, '?tab=inspection')
     await screen.findByLabelText('Пробег, км')

@@ -33,25 +33,32 @@ afterEach(() => {
   root.removeAttribute('style')
 })
 
-it('marks the document while a text field has the focus', () => {
-  stubDevice('coarse')
+it('marks the document while a keyboard is open for a text field', () => {
+  const { showViewport } = stubDevice('coarse')
   const { unmount } = renderHook(useKeyboardInset)
+  const isMarked = () => root.hasAttribute('data-kbd-open')
 
   focus('input')
-  expect(root.dataset.kbdOpen).toBe('true')
+  expect(isMarked()).toBe(false)
+  showViewport(500)
+  expect(isMarked()).toBe(true)
   focus('textarea')
   vi.advanceTimersByTime(50)
-  expect(root.dataset.kbdOpen).toBe('true')
+  expect(isMarked()).toBe(true)
+  // Android closes the keyboard and leaves the focus where it is.
+  showViewport(800)
+  expect(isMarked()).toBe(false)
+
+  // Other phones make the window itself lower.
+  vi.stubGlobal('innerHeight', 500)
+  showViewport(500)
+  expect([isMarked(), coveredHeight()]).toEqual([true, '0px'])
   focus('[type=checkbox]')
-  expect(root.dataset.kbdOpen).toBe('true')
-  vi.advanceTimersByTime(50)
-  expect(root.dataset.kbdOpen).toBeUndefined()
+  expect(isMarked()).toBe(false)
 
   focus('input')
-  focus('textarea')
   unmount()
-  vi.advanceTimersByTime(50)
-  expect(root.dataset.kbdOpen).toBeUndefined()
+  expect(isMarked()).toBe(false)
 })
 
 it('tells how much of the window the keyboard covers', () => {
@@ -75,5 +82,5 @@ it('leaves the document alone where a mouse is used', () => {
   renderHook(useKeyboardInset)
   focus('input')
   showViewport(500)
-  expect([root.dataset.kbdOpen, coveredHeight()]).toEqual([undefined, ''])
+  expect([root.hasAttribute('data-kbd-open'), coveredHeight()]).toEqual([false, ''])
 })

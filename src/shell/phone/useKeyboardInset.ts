@@ -8,7 +8,7 @@ const SMALLEST_KEYBOARD = 100
 
 /**
  * Tells the style sheet about the on-screen keyboard of touch devices: the document's root carries `data-kbd-open`
- * while a text field has the focus, and `--kbd-h` holds the height that the keyboard covers.
+ * while one is open for a text field, and `--kbd-h` holds the height that it covers.
  */
 export function useKeyboardInset() {
   useEffect(() => {
@@ -18,36 +18,33 @@ export function useKeyboardInset() {
     const viewport = window.visualViewport
     const mounted = new AbortController()
     const { signal } = mounted
+    /** The window without a keyboard, for which some phones make the window itself lower. */
+    let whole = { width: 0, height: 0 }
 
-    const onFocusIn = ({ target }: FocusEvent) => {
-      if (isTextField(target)) root.dataset.kbdOpen = 'true'
+    function measure() {
+      const { innerWidth: width, innerHeight: height } = window
+      const visibleHeight = viewport?.height ?? height
+      if (width !== whole.width || height > whole.height) whole = { width, height }
+      const covered = height - visibleHeight
+      root.style.setProperty('--kbd-h', covered > SMALLEST_KEYBOARD ? `${covered}px` : '0px')
+      // The focus alone says little: Android leaves it to the field when the keyboard is closed.
+      const isOpen = whole.height - visibleHeight > SMALLEST_KEYBOARD && isTextField(document.activeElement)
+      root.toggleAttribute('data-kbd-open', isOpen)
     }
+
+    document.addEventListener('focusin', measure, { signal })
     // Between two fields the focus is nowhere for a moment.
-    const onFocusOut = () =>
-      setTimeout(() => {
-        if (signal.aborted) return
-        if (isTextField(document.activeElement)) root.dataset.kbdOpen = 'true'
-        else delete root.dataset.kbdOpen
-      }, 50)
-    const measure = () => {
-      const hidden = window.innerHeight - (viewport?.height ?? window.innerHeight)
-      root.style.setProperty('--kbd-h', hidden > SMALLEST_KEYBOARD ? `${hidden}px` : '0px')
-    }
-
-    document.addEventListener('focusin', onFocusIn, { signal })
-    document.addEventListener('focusout', onFocusOut, { signal })
+    document.addEventListener('focusout', () => setTimeout(() => signal.aborted || measure(), 50), { signal })
     viewport?.addEventListener('resize', measure, { signal })
     viewport?.addEventListener('scroll', measure, { signal })
-    if (viewport) measure()
+    measure()
 
     return () => {
       mounted.abort()
-      delete root.dataset.kbdOpen
+      root.removeAttribute('data-kbd-open')
       root.style.setProperty('--kbd-h', '0px')
     }
   }, [])
 }
 
-function isTextField(target: EventTarget | null) {
-  return target instanceof Element && target.matches(textFieldSelector)
-}
+const isTextField = (element: Element | null) => element?.matches(textFieldSelector)

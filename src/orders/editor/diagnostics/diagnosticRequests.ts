@@ -19,6 +19,6 @@ export const diagnosticRequests = {
   },
   save: (accountId: string, orderId: string, sheet: DiagnosticSheet) => apiClient.put(sheetPath(accountId, orderId), sheet),
   failureText: markForTranslation('Не удалось загрузить диагностику'),
-  /** Every node begins in order: a vehicle without faults gets its sheet too. */
-  isNews: ({ Lines }: DiagnosticSheet) => Lines.length > 0 && Lines.every((line) => !line.Id),
+  /** Every node begins in order: a vehicle without faults gets its sheet too, and a sheet the nodes that are new since. */
+  isNews: ({ Lines }: DiagnosticSheet) => Lines.some((line) => !line.Id),
 }
