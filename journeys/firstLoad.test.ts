@@ -24,3 +24,17 @@ it.each(['App', 'LoginPage'])('a page whose code (%s) is out of reach says so, a
   await page.getByRole('button', { name: 'Повторить' }).click()
   await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
 })
+
+it('a section whose code was out of reach opens, with its styles, when one comes back to it', async () => {
+  const page = await signIn()
+  const openSection = (name: string) => page.getByRole('link', { name, exact: true }).first().click()
+  await page.route('**/assets/PlanningPage-*', (route) => route.abort())
+  await openSection('Планирование постов')
+  await page.getByText('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.').waitFor()
+  await page.unrouteAll()
+
+  await openSection('Главная')
+  await page.getByRole('heading', { name: 'Главная' }).waitFor()
+  await openSection('Планирование постов')
+  expect(await page.locator('.ec-toolbar').evaluate((toolbar) => getComputedStyle(toolbar).display)).toBe('flex')
+})
