@@ -33,6 +33,20 @@ it.each([1440, 390])('two people rename, order and delete bays at the same time,
   await save(first)
 })
 
+it('a dragged row stays under the pointer, also near the lower edge of the window', async () => {
+  const height = 600
+  const page = await signIn('administrator', { viewport: { width: 1440, height } })
+  await page.getByRole('link', { name: 'Главная', exact: true }).first().click()
+  await page.getByRole('link', { name: 'Узлы диагностики' }).first().click()
+  await page.getByRole('button', { name: 'Перетащить' }).first().hover()
+  await page.mouse.down()
+  for (let move = 0; move < 20; move++) await page.mouse.move(400 + move, height - 55)
+  const dragged = page.getByRole('main').getByRole('listitem').first()
+  const { y, height: rowHeight } = (await dragged.boundingBox())!
+  expect(Math.abs(y + rowHeight / 2 - (height - 55))).toBeLessThan(rowHeight)
+  expect(await page.getByRole('main').evaluate((main) => main.scrollTop)).toBe(0)
+})
+
 async function openBays(page: Page) {
   await page.getByRole('link', { name: 'Главная', exact: true }).first().click()
   await page.getByRole('link', { name: 'Посты сервиса' }).first().click()

@@ -3,7 +3,7 @@ import { setLanguage } from '../i18n/languages'
 import { provideTables } from '../i18n/provideTables'
 import { makeProfile } from '../testing/makeProfile'
 import { takeNotice } from './notices'
-import { apiClient, refreshSession, restoreSession, setPageOpening } from './requests'
+import { apiClient, markPageTypedIn, refreshSession, restoreSession, setPageOpening } from './requests'
 import { clearSession, getAccessToken, getCurrentUser, isImpersonating, isSessionOver, setSession, startImpersonation } from './session'
 
 const openPage = vi.fn<(address: string) => void>()
@@ -183,14 +183,18 @@ describe('a change bears a key by which the back end knows it', () => {
   })
 })
 
-it('returns the operator to his accounts when his time as a user is over', async () => {
+it('returns the operator to his accounts when his time as a user is over, but not from what he has typed', async () => {
   startImpersonation(makeProfile({ UserId: 'user-2', AccessToken: 'expired' }))
   startBackEnd('token-1', renewedAs('user-1'))
-  expect(await apiClient.put('api/orders/1', {})).toMatchObject({ Errors: ['Сессия завершена, войдите заново'] })
+  markPageTypedIn()
+  expect((await apiClient.put('api/orders/1', {})).Errors).toEqual([
+    'Время входа под пользователем истекло. Чтобы работать дальше, нажмите «Вернуться в SuperAdmin» вверху.',
+  ])
   expect([isImpersonating(), fetchStub.mock.calls.length]).toEqual([true, 1])
 
   fetchStub.mockClear()
   setPageOpening(true)
+  setPageOpening(false)
   await Promise.all([apiClient.get('api/orders'), apiClient.put('api/orders/1', {})])
 
   expect(sentRequests()).toEqual(['GET /api/orders expired', 'PUT /api/orders/1 expired'])

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Outlet, useLocation } from 'react-router'
-import { setPageOpening } from '../core/requests'
+import { markPageTypedIn, setPageOpening } from '../core/requests'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { AppHeader } from './AppHeader'
@@ -67,6 +67,10 @@ function useOpeningRequests(pathname: string) {
     const timer = setTimeout(() => setPageOpening(false))
     return () => clearTimeout(timer)
   }, [pathname])
+  useEffect(() => {
+    document.addEventListener('input', markPageTypedIn)
+    return () => document.removeEventListener('input', markPageTypedIn)
+  }, [])
 }
 
 /** Gives the document the product's title, and the style sheet the mark of the shell. */

@@ -1,5 +1,5 @@
 import { IconPlus } from '@tabler/icons-react'
-import { type ReactNode, useContext } from 'react'
+import type { ReactNode } from 'react'
 import type { ApiResponse } from '../../../records/api'
 import type { Loaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
@@ -8,10 +8,9 @@ import { Button } from '../../ui/buttons/Button'
 import { Card, CardTitle } from '../../ui/Card'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
-import { Notice } from '../../ui/feedback/Notice'
 import { Skeleton } from '../../ui/feedback/Skeleton'
 import { Form } from '../../ui/forms/Form'
-import { FormContext } from '../../ui/forms/FormContext'
+import { SavedMark } from '../../ui/forms/SaveBar'
 import { SubmitButton } from '../../ui/forms/SubmitButton'
 import { DirectoryRows } from './DirectoryRows'
 import { findFault } from './directoryRows'
@@ -70,7 +69,6 @@ export function DirectoryEditor({ texts, directory, save, hasSwitch, addTelemetr
 
   return (
     <Form send={checkAndSave} failureText={translate('Не удалось сохранить справочник')}>
-      <SavedNotice />
       <DirectoryCard
         texts={texts}
         action={
@@ -86,14 +84,13 @@ export function DirectoryEditor({ texts, directory, save, hasSwitch, addTelemetr
           <EmptyState title={texts.emptyTitle} hint={texts.emptyHint} />
         )}
         <div className="save-bar -mx-5 -mt-4 px-5">
+          <SavedMark>{translate('Справочник сохранён')}</SavedMark>
           <SubmitButton disabled={!directory.isChanged} />
         </div>
       </DirectoryCard>
     </Form>
   )
 }
-
-const SavedNotice = () => useContext(FormContext)?.isSaved && <Notice tone="success">{translate('Справочник сохранён')}</Notice>
 
 const DirectoryCard = ({ texts, action, children }: { texts: DirectoryTexts; action?: ReactNode; children: ReactNode }) => (
   <Card className="flex flex-col gap-4">

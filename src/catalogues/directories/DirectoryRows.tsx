@@ -1,5 +1,5 @@
 import { IconGripVertical, IconTrash } from '@tabler/icons-react'
-import { type KeyboardEvent, type PointerEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type PointerEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { translate } from '../../i18n/translate'
 import { findNextBin } from '../../ui/buttons/findNextBin'
 import { IconButton } from '../../ui/buttons/IconButton'
@@ -13,11 +13,15 @@ interface DirectoryRowsProps {
   hasSwitch?: boolean
 }
 
+/** So near to the page's upper or lower edge, in pixels, a dragged row has the page scroll: the list may be longer. */
+const SCROLL_ZONE = 48
+
 /** The rows are put in order with the mouse anywhere on a row, with a finger at its handle, or there with the arrow keys. */
 export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: DirectoryRowsProps) {
   const { rows, change, remove, move } = directory
   const list = useRef<HTMLUListElement>(null)
   const [drag, setDrag] = useState<{ from: number; to: number } | null>(null)
+  const pointer = useRef({ start: 0, y: 0 })
   const shown = drag ? moveRow(rows, drag.from, drag.to) : rows
 
   function startDrag(event: PointerEvent, from: number) {
@@ -26,21 +30,39 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
     const isFree = event.pointerType === 'mouse' && event.button === 0 && !target.closest('input, label, button')
     if (!isHandle && !isFree) return
     list.current!.setPointerCapture(event.pointerId)
+    pointer.current = { start: event.clientY, y: event.clientY }
     setDrag({ from, to: from })
   }
 
-  function dragTo({ clientY }: PointerEvent) {
+  function dragTo(clientY: number) {
     if (!drag) return
+    pointer.current.y = clientY
     const lines = [...list.current!.children]
     const under = lines.find((line) => {
       const { top, bottom } = line.getBoundingClientRect()
       return clientY >= top && clientY < bottom
     })
-    if (!under) return
-    setDrag({ ...drag, to: shown.indexOf(rows[lines.indexOf(under)]!) })
-    // The list may be longer than the screen.
-    under.scrollIntoView({ block: 'nearest' })
+    if (under) setDrag({ ...drag, to: shown.indexOf(rows[lines.indexOf(under)]!) })
   }
+
+  const scroll = useEffectEvent(() => {
+    const page = list.current!.closest('main')!
+    const { top, bottom } = page.getBoundingClientRect()
+    const { start, y } = pointer.current
+    // A row that was taken up there waits for a move towards the edge.
+    const below = Math.max(0, y - Math.max(start, bottom - SCROLL_ZONE))
+    const above = Math.max(0, Math.min(start, top + SCROLL_ZONE) - y)
+    if (below === above) return
+    page.scrollBy(0, (below - above) / 10)
+    dragTo(y)
+  })
+  const isDragging = drag !== null
+  // In its own time: with every move of the pointer, the rows would run away under it.
+  useEffect(() => {
+    if (!isDragging) return
+    const timer = setInterval(scroll, 16)
+    return () => clearInterval(timer)
+  }, [isDragging])
 
   function drop() {
     if (drag) move(drag.from, drag.to)
@@ -57,10 +79,11 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
   return (
     <ul
       ref={list}
-      onPointerMove={dragTo}
+      onPointerMove={({ clientY }) => dragTo(clientY)}
       onPointerUp={drop}
       onPointerCancel={() => setDrag(null)}
-      className="@container -mx-5 flex flex-col border-t border-line"
+      // The browser would scroll along with a row that changes places.
+      className="@container -mx-5 flex flex-col border-t border-line [overflow-anchor:none]"
     >
       {rows.map((row, at) => (
         <li

@@ -1,5 +1,5 @@
 import { IconCheck } from '@tabler/icons-react'
-import { useContext, useEffect, useState } from 'react'
+import { type ReactNode, useContext, useEffect, useState } from 'react'
 import { translate } from '../../i18n/translate'
 import { FormContext } from './FormContext'
 import { SubmitButton, type SubmitButtonProps } from './SubmitButton'
@@ -13,14 +13,14 @@ export const SaveBar = (props: SubmitButtonProps) => (
 )
 
 /** Says for a moment that the form around it is stored. */
-export function SavedMark() {
+export function SavedMark({ children = translate('Сохранено') }: { children?: ReactNode }) {
   const isSaved = useContext(FormContext)?.isSaved
-  return <output className="text-success-ink">{isSaved && <PassingMark />}</output>
+  return <output className="text-success-ink">{isSaved && <PassingMark>{children}</PassingMark>}</output>
 }
 
 const MARK_MS = 3000
 
-function PassingMark() {
+function PassingMark({ children }: { children: ReactNode }) {
   const [isShown, setIsShown] = useState(true)
   useEffect(() => {
     const timer = setTimeout(() => setIsShown(false), MARK_MS)
@@ -30,7 +30,7 @@ function PassingMark() {
     isShown && (
       <span className="flex items-center gap-1.5">
         <IconCheck size={18} stroke={2} aria-hidden />
-        {translate('Сохранено')}
+        {children}
       </span>
     )
   )

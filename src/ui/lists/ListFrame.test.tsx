@@ -144,6 +144,7 @@ it('deletes after a question in the row, tells a refusal, and goes on in the nex
   await press('Удалить 2')
   await userEvent.dblClick(screen.getByRole('button', { name: 'Да' }))
   await waitFor(() => expect(names()).toEqual(['Фильтр 1', 'Фильтр 3']))
+  expect(screen.queryByText('Запчасть в заказе')).toBeNull()
   expect(deletions()).toEqual(['/parts/2', '/parts/2'])
   expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Удалить 3' }))
 })

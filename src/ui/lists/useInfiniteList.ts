@@ -100,6 +100,12 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
     loadPage(items)
   }
 
+  /** A later success ends the talk of what was refused before. */
+  function takeIn(step: (present: typeof shown) => typeof shown) {
+    setRefusal('')
+    setShown(step)
+  }
+
   const reload = useCallback(() => setReloads((count) => count + 1), [])
   const isStale = isTyping || shown.list !== list
 
@@ -116,10 +122,10 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
     refusal,
     setRefusal,
     /** For changes that leave every row in the list. */
-    setItems: (step: (rows: Row[]) => Row[]) => setShown((present) => ({ ...present, items: step(present.items) })),
+    setItems: (step: (rows: Row[]) => Row[]) => takeIn((present) => ({ ...present, items: step(present.items) })),
     /** A saved record takes its former place; a new one comes first. */
-    put: (saved: Row) => setShown((present) => withRows(present, saveAmong(present.items, saved))),
-    remove: (id: string) => setShown((present) => withRows(present, present.items.filter((row) => row.Id !== id))),
+    put: (saved: Row) => takeIn((present) => withRows(present, saveAmong(present.items, saved))),
+    remove: (id: string) => takeIn((present) => withRows(present, present.items.filter((row) => row.Id !== id))),
     loadMore,
     reload,
     /** For after a failure. A further page is asked for again as soon as nothing holds it back. */

@@ -25,6 +25,12 @@ export function useWholeList<Row extends { Id: string }, View>(
   const answers = JSON.stringify(view)
   const { drawn, hasMore, drawMore } = useDrawnRows(found, answers)
 
+  /** A later success ends the talk of what was refused before. */
+  function takeIn(step: (rows: Row[]) => Row[]) {
+    setRefusal('')
+    setData(step)
+  }
+
   return {
     /** Whatever the filters. */
     all,
@@ -41,9 +47,9 @@ export function useWholeList<Row extends { Id: string }, View>(
     refusal,
     setRefusal,
     /** A saved record takes its former place; a new one comes first. */
-    put: (saved: Row) => setData((known) => saveAmong(known, saved)),
-    change: (id: string, fields: Partial<Row>) => setData((known) => known.map((row) => (row.Id === id ? { ...row, ...fields } : row))),
-    remove: (id: string) => setData((known) => known.filter((row) => row.Id !== id)),
+    put: (saved: Row) => takeIn((known) => saveAmong(known, saved)),
+    change: (id: string, fields: Partial<Row>) => takeIn((known) => known.map((row) => (row.Id === id ? { ...row, ...fields } : row))),
+    remove: (id: string) => takeIn((known) => known.filter((row) => row.Id !== id)),
     loadMore: drawMore,
     reload,
     retry: reload,
