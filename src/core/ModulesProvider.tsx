@@ -2,7 +2,7 @@ import { createContext, useCallback, useContext, useEffect, useMemo, useState, t
 import type { UserProfile } from '../../records/identity'
 import type { AccessRight, ModuleId } from '../../records/modules'
 import { translate } from '../i18n/translate'
-import { accountPath } from './api'
+import { accountPath } from './accountPath'
 import { useAuth } from './AuthProvider'
 import { useLoaded } from './useLoaded'
 

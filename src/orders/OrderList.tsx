@@ -4,7 +4,6 @@ import { partsTotal } from '../../records/lineAmounts'
 import { DELETE_ORDERS } from '../../records/modules'
 import { addUp } from '../../records/money'
 import { type OrderListItem, OrderStatus, type WorkOrder } from '../../records/orders'
-import { orderPath, setOrderStatus } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
 import { outcomeOf } from '../core/outcomeOf'
 import { apiClient } from '../core/requests'
@@ -12,13 +11,13 @@ import { formatDate, formatDateTime } from '../i18n/formatDate'
 import { perLocale } from '../i18n/perLocale'
 import { translate } from '../i18n/translate'
 import { useNav } from '../shell/NavigationProvider'
-import { useAccountPath } from '../shell/useAccountPath'
 import { DeleteButton } from '../ui/buttons/DeleteButton'
 import { Card } from '../ui/Card'
 import { type Column, RecordList, type Sort } from '../ui/lists/RecordList'
 import { NoValue } from '../ui/NoValue'
-import { confirmStatusChange } from './orderStatus'
+import { confirmStatusChange, setOrderStatus } from './orderStatus'
 import { OrderStatusSelect } from './OrderStatusSelect'
+import { useOrderPath } from './useOrderPath'
 
 /** "active" leaves out the deleted orders, "" none. */
 export type StatusFilter = 'active' | '' | OrderStatus
@@ -177,7 +176,7 @@ function OrderVehicle({ order: { VehicleName, VehicleLicensePlate } }: { order: 
 }
 
 function StatusOfOrder({ order, onChanged, onError }: OrderItemProps) {
-  const { accountId = '' } = useNav()
+  const path = useOrderPath(order.Id)
   const [changing, setChanging] = useState(false)
 
   /** The new status is shown at once. If the server refuses it, the true one takes its place: a colleague may have closed the order. */
@@ -186,9 +185,9 @@ function StatusOfOrder({ order, onChanged, onError }: OrderItemProps) {
     setChanging(true)
     onError('')
     onChanged(order.Id, { Status: status })
-    const { content, error } = await outcomeOf(setOrderStatus(accountId, order, status), translate('Ошибка сервера'))
+    const { content, error } = await outcomeOf(setOrderStatus(path, order, status), translate('Ошибка сервера'))
     if (!content) onError(error || translate('Ошибка сервера'))
-    const { Status, UpdatedAt } = content ?? (await outcomeOf(apiClient.get<WorkOrder>(orderPath(accountId, order.Id)), '')).content ?? order
+    const { Status, UpdatedAt } = content ?? (await outcomeOf(apiClient.get<WorkOrder>(path), '')).content ?? order
     setChanging(false)
     onChanged(order.Id, { Status, UpdatedAt })
   }
@@ -197,7 +196,7 @@ function StatusOfOrder({ order, onChanged, onError }: OrderItemProps) {
 }
 
 function DeleteOrderButton({ order, onDeleted }: OrderItemProps) {
-  const accountPath = useAccountPath()
+  const path = useOrderPath(order.Id)
   if (isDeleted(order)) return null
   return (
     <DeleteButton
@@ -206,7 +205,7 @@ function DeleteOrderButton({ order, onDeleted }: OrderItemProps) {
         'Удалить заказ «{num}»? Заказ перейдёт в статус «Удалённый» и его можно будет восстановить через смену статуса.',
         { num: order.OrderNumber },
       )}
-      path={`${accountPath}/auto-service-orders/${order.Id}`}
+      path={path}
       onDeleted={() => onDeleted(order.Id)}
     />
   )

@@ -1,4 +1,5 @@
-import { OrderStatus } from '../../records/orders'
+import { OrderStatus, type WorkOrder } from '../../records/orders'
+import { apiClient } from '../core/requests'
 import { translate } from '../i18n/translate'
 
 /** Whether an order may go from one status to the other; the user is asked about the steps that matter. */
@@ -7,6 +8,10 @@ export function confirmStatusChange(current: OrderStatus, wanted: OrderStatus): 
   const question = questionAbout(current, wanted)
   return !question || confirm(question)
 }
+
+/** The order as the screen has it: one that a colleague has closed since isn't opened again unasked. */
+export const setOrderStatus = (path: string, { UpdatedAt }: Pick<WorkOrder, 'UpdatedAt'>, status: OrderStatus) =>
+  apiClient.put<Pick<WorkOrder, 'Status' | 'UpdatedAt'>>(`${path}/status`, { Status: status, UpdatedAt })
 
 function questionAbout(current: OrderStatus, wanted: OrderStatus): string | undefined {
   if (wanted === OrderStatus.Closed) {

@@ -1,7 +1,7 @@
 import { IconCheck } from '@tabler/icons-react'
 import { useRef, useState } from 'react'
 import type { AccountLanguageSetting } from '../../records/settings'
-import { accountPath } from '../core/api'
+import { accountPath } from '../core/accountPath'
 import { useAuth } from '../core/AuthProvider'
 import { apiClient, offlineEnvelope } from '../core/requests'
 import { changeProfile } from '../core/session'

@@ -1,4 +1,4 @@
-import { accountPath } from '../core/api'
+import { accountPath } from '../core/accountPath'
 import { useNav } from './NavigationProvider'
 
 /** Where the back end keeps what belongs to the account whose section is open. */

@@ -2,7 +2,6 @@ import { IconFile, IconPaperclip, IconSend } from '@tabler/icons-react'
 import { type KeyboardEvent, useContext, useRef, useState } from 'react'
 import { attachmentAccept } from '../../records/attachments'
 import { SUPPORT_MAX_ATTACHMENT_BYTES, type SupportMessage } from '../../records/support'
-import { sendSupportMessage, supportMessagesPath } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
 import type { Reply } from '../core/outcomeOf'
 import { pastedFiles } from '../core/pastedFiles'
@@ -18,7 +17,7 @@ import { FormContext } from '../ui/forms/FormContext'
 import { TextArea } from '../ui/forms/inputs'
 import { FileImage } from '../ui/images/FileImage'
 import { formatFileSize } from './formatFileSize'
-import { isOwnMessage } from './useConversation'
+import { isOwnMessage, latestMessagesPath } from './useConversation'
 
 /** The files that wait to be sent with the next message. */
 export function usePendingFiles() {
@@ -128,14 +127,17 @@ function useSendOnce(threadId: string, messages: SupportMessage[]) {
       message.Attachments.map(({ FileName }) => FileName).join('/') === files.map(({ name }) => name).join('/')
 
     if (earlier.current) {
-      const { Content } = await apiClient.get<SupportMessage[]>(supportMessagesPath(threadId))
+      const { Content } = await apiClient.get<SupportMessage[]>(latestMessagesPath(threadId))
       const arrived = Content?.find(isSame)
       if (arrived) return { Content: arrived }
     }
     const known = new Set(messages.map(({ Id }) => Id))
+    const form = new FormData()
+    form.append('Body', text)
+    for (const file of files) form.append('files', file)
     let isAnswered = false
     try {
-      const reply = await sendSupportMessage(threadId, text, files)
+      const reply = await apiClient.postForm<SupportMessage>(`api/support/threads/${threadId}/messages`, form)
       isAnswered = reply.Status < 500
       return reply
     } finally {

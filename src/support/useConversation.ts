@@ -1,13 +1,16 @@
 import { useEffect } from 'react'
 import type { SupportMessage } from '../../records/support'
-import { markSupportThreadRead, supportMessagesPath } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
+import { apiClient } from '../core/requests'
 import { useLoaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
 import { useSignalR, useSupportEvents } from '../shell/hub/SignalRProvider'
 import { useSupportUnread } from '../shell/hub/SupportUnreadProvider'
 
 const SUPPORT_POLL_INTERVAL_MS = 30_000
+
+/** The newest last. */
+export const latestMessagesPath = (threadId: string) => `api/support/threads/${threadId}/messages?skip=0&take=50`
 
 /** For an operator, all that support has written is his own. */
 export const isOwnMessage = ({ AuthorIsAdmin }: SupportMessage, isSuperAdmin: boolean) => AuthorIsAdmin === isSuperAdmin
@@ -18,7 +21,7 @@ export function useConversation(threadId: string) {
   const { connected } = useSignalR()
   const { refresh: refreshUnread } = useSupportUnread()
   const { data: messages, loading, error, reload, setData } = useLoaded<SupportMessage[]>(
-    supportMessagesPath(threadId),
+    latestMessagesPath(threadId),
     translate('Не удалось загрузить переписку'),
     // What was sent before the hub could tell of it is asked for anew.
     { version: connected ? 'live' : '' },
@@ -55,7 +58,7 @@ export function useConversation(threadId: string) {
 
   useEffect(() => {
     const hasUnread = messages?.some((message) => !isOwnMessage(message, isSuperAdmin) && !message.ReadByRecipientAt)
-    if (hasUnread && !document.hidden) void markSupportThreadRead(threadId).then(refreshUnread)
+    if (hasUnread && !document.hidden) void markRead(threadId).then(refreshUnread)
   }, [messages, isSuperAdmin, threadId, refreshUnread])
 
   return {
@@ -67,5 +70,8 @@ export function useConversation(threadId: string) {
     replace: (corrected: SupportMessage) => setData((known) => known.map((message) => (message.Id === corrected.Id ? corrected : message))),
   }
 }
+
+/** Nobody is told of a failure: the messages simply stay unread. */
+const markRead = (threadId: string) => apiClient.post(`api/support/threads/${threadId}/read`, {}).catch(() => null)
 
 const byTime = (a: SupportMessage, b: SupportMessage) => a.CreatedAt.localeCompare(b.CreatedAt) || a.Id.localeCompare(b.Id)

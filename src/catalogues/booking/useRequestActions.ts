@@ -2,12 +2,13 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { type BookingRequest, BookingRequestStatus } from '../../../records/catalogues'
 import { accessRightOf, Module } from '../../../records/modules'
-import { convertBookingRequest, updateBookingRequest } from '../../core/api'
 import { useModules } from '../../core/ModulesProvider'
 import { outcomeOf } from '../../core/outcomeOf'
+import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { notifyBookingRequestsChanged } from '../../shell/sidebar/useNewBookingCount'
+import { useAccountPath } from '../../shell/useAccountPath'
 
 export interface RequestChanges {
   onChanged: (request: BookingRequest) => void
@@ -20,6 +21,7 @@ export type RequestActions = ReturnType<typeof useRequestActions>
 /** What can be done with a request. Several may be under way, but one for each request. */
 export function useRequestActions({ onChanged, onReload }: RequestChanges) {
   const { accountId = '' } = useNav()
+  const path = `${useAccountPath()}/booking-requests`
   const navigate = useNavigate()
   const { canUse } = useModules()
   const canOpenOrders = canUse(Module.Orders, accessRightOf(Module.Orders))
@@ -35,7 +37,7 @@ export function useRequestActions({ onChanged, onReload }: RequestChanges) {
 
   const changeStatus = (request: BookingRequest, Status: BookingRequestStatus) =>
     whileBusy(request, async () => {
-      const change = updateBookingRequest(accountId, request.Id, { Status, Notes: request.Notes })
+      const change = apiClient.put<BookingRequest>(`${path}/${request.Id}`, { Status, Notes: request.Notes })
       const { content: stored, error } = await outcomeOf(change, translate('Ошибка при обновлении статуса'))
       if (error) return alert(error)
       if (stored) onChanged(stored)
@@ -44,7 +46,8 @@ export function useRequestActions({ onChanged, onReload }: RequestChanges) {
 
   const accept = (request: BookingRequest) =>
     whileBusy(request, async () => {
-      const { content, error } = await outcomeOf(convertBookingRequest(accountId, request.Id), translate('Не удалось создать заказ-наряд'))
+      const conversion = apiClient.post<{ OrderId: string }>(`${path}/${request.Id}/convert-to-order`, null)
+      const { content, error } = await outcomeOf(conversion, translate('Не удалось создать заказ-наряд'))
       if (error) return alert(error)
       notifyBookingRequestsChanged()
       if (!content) return

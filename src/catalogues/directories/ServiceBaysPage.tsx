@@ -1,10 +1,8 @@
 import { useRef } from 'react'
 import type { ServicePost, ServicePostBody } from '../../../records/catalogues'
-import { createServicePost, deleteServicePost, updateServicePost } from '../../core/api'
 import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
-import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { sortServicePosts } from '../sortServicePosts'
@@ -38,7 +36,6 @@ export function ServiceBaysPage() {
 }
 
 function BaysEditor({ texts, bays, path }: { texts: DirectoryTexts; bays: ServicePost[]; path: string }) {
-  const { accountId = '' } = useNav()
   const directory = useDirectory(() => sortServicePosts(bays).map(toRow), nextBayRowKey)
   /** The names of new bays that may have been stored, though their answer was lost on the way. */
   const unanswered = useRef(new Map<string, string>())
@@ -47,7 +44,7 @@ function BaysEditor({ texts, bays, path }: { texts: DirectoryTexts; bays: Servic
   async function save() {
     const { rows, stored } = directory
     for (const { key, id } of stored.filter((row) => !rows.some(({ key }) => key === row.key))) {
-      const reply = await deleteServicePost(accountId, id!)
+      const reply = await apiClient.delete(`${path}/${id}`)
       if (reply.Errors?.length && !isGone(reply)) return reply
       directory.takeDeleted(key)
     }
@@ -64,11 +61,11 @@ function BaysEditor({ texts, bays, path }: { texts: DirectoryTexts; bays: Servic
   async function storeBay({ key, id }: DirectoryRow, bay: ServicePostBody) {
     const knownId = id ?? (await findUnanswered(key))
     if (knownId) {
-      const reply = await updateServicePost(accountId, knownId, bay)
+      const reply = await apiClient.put<ServicePost>(`${path}/${knownId}`, bay)
       if (!isGone(reply)) return reply
     }
     unanswered.current.set(key, bay.Name)
-    const reply = await createServicePost(accountId, bay)
+    const reply = await apiClient.post<ServicePost>(path, bay)
     unanswered.current.delete(key)
     return reply
   }

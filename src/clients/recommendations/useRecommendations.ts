@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import type { RecommendationBody, VehicleRecommendation } from '../../../records/clients'
-import { completeRecommendation, createRecommendation, deleteRecommendation, recommendationsPath } from '../../core/api'
+import { accountPath } from '../../core/accountPath'
 import { outcomeOf } from '../../core/outcomeOf'
+import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 
@@ -16,10 +17,8 @@ interface RecommendationsSource {
 
 /** The recommendations for a vehicle, newest first. Every change is stored at once. */
 export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }: RecommendationsSource) {
-  const loaded = useLoaded<VehicleRecommendation[]>(
-    `${recommendationsPath(accountId, vehicleId)}?activeOnly=${activeOnly}`,
-    translate('Не удалось загрузить рекомендации'),
-  )
+  const path = `${accountPath(accountId)}/auto-service-vehicles/${vehicleId}/recommendations`
+  const loaded = useLoaded<VehicleRecommendation[]>(`${path}?activeOnly=${activeOnly}`, translate('Не удалось загрузить рекомендации'))
   const { data, setData } = loaded
   /** Why the last change was refused. */
   const [refusal, setRefusal] = useState('')
@@ -27,14 +26,15 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
 
   /** Says whether it was stored. */
   async function add(recommendation: RecommendationBody) {
-    const { content: added } = await outcomeOf(createRecommendation(accountId, vehicleId, recommendation, orderId), '')
+    const request = apiClient.post<VehicleRecommendation>(orderId ? `${path}?createdInOrderId=${orderId}` : path, recommendation)
+    const { content: added } = await outcomeOf(request, '')
     if (added) setData((known) => [added, ...known])
     return added !== null
   }
 
   async function complete({ Id }: VehicleRecommendation) {
     const { content: completed, error: failure } = await outcomeOf(
-      completeRecommendation(accountId, vehicleId, Id, orderId ?? null),
+      apiClient.post<VehicleRecommendation>(`${path}/${Id}/complete`, { CompletedInOrderId: orderId ?? null }),
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
     setRefusal(failure)
@@ -44,7 +44,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
   async function remove({ Id }: VehicleRecommendation) {
     if (!confirm(translate('Удалить рекомендацию?'))) return
     const { error: failure } = await outcomeOf(
-      deleteRecommendation(accountId, vehicleId, Id),
+      apiClient.delete(`${path}/${Id}`),
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
     setRefusal(failure)

@@ -2,9 +2,9 @@ import { IconSearch } from '@tabler/icons-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { createPortal } from 'react-dom'
 import type { VehicleMake, VehicleModel, VinLookupResult } from '../../../records/clients'
-import { lookupVin } from '../../core/api'
+import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
-import { useNav } from '../../shell/NavigationProvider'
+import { useAccountPath } from '../../shell/useAccountPath'
 import { Button } from '../../ui/buttons/Button'
 import { newEntry, newEntryName } from '../../ui/forms/CreatableCombobox'
 import type { VehicleFormValues } from './vehicleForm'
@@ -22,7 +22,7 @@ interface VinLookupProps {
 
 /** The button that fills in what is known of the VIN, and a passing note of how it went. */
 export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
-  const { accountId = '' } = useNav()
+  const accountPath = useAccountPath()
   const [askedVin, setAskedVin] = useState('')
   const [note, setNote] = useState('')
   const vin = values.vin.trim()
@@ -43,11 +43,11 @@ export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
   useEffect(() => {
     if (!askedVin) return
     let ended = false
-    void findByVin(accountId, askedVin).then((found) => !ended && receive(found))
+    void findByVin(accountPath, askedVin).then((found) => !ended && receive(found))
     return () => {
       ended = true
     }
-  }, [accountId, askedVin])
+  }, [accountPath, askedVin])
 
   useEffect(() => {
     if (!note) return
@@ -72,9 +72,9 @@ export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
 }
 
 /** What the back end knows of the VIN, or why there is nothing. */
-async function findByVin(accountId: string, vin: string): Promise<VinLookupResult | string> {
+async function findByVin(accountPath: string, vin: string): Promise<VinLookupResult | string> {
   try {
-    const { Errors, Content } = await lookupVin(accountId, vin)
+    const { Errors, Content } = await apiClient.get<VinLookupResult>(`${accountPath}/vin-lookup?vin=${encodeURIComponent(vin)}`)
     return (!Errors?.length && Content) || translate('Не найдено по VIN')
   } catch {
     return translate('Ошибка запроса. Попробуйте ещё раз.')

@@ -1,8 +1,7 @@
 import { type Ref, useRef, useState } from 'react'
-import { SHORTEST_PASSWORD } from '../../../records/identity'
+import { type RegistrationRequest, SHORTEST_PASSWORD } from '../../../records/identity'
 import { reportGoal } from '../../analytics/metrika'
-import { registerAccount } from '../../core/api'
-import { offlineEnvelope } from '../../core/requests'
+import { apiClient, offlineEnvelope } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { Form } from '../../ui/forms/Form'
 import { SubmitButton } from '../../ui/forms/SubmitButton'
@@ -25,7 +24,7 @@ export function RegistrationForm({ onRegistered }: { onRegistered: (email: strin
   const [challenge, setChallenge] = useState(0)
 
   async function register() {
-    const reply = await registerAccount({
+    const registration: RegistrationRequest = {
       AccountName: shop,
       Email: email,
       FirstName: firstName,
@@ -34,7 +33,8 @@ export function RegistrationForm({ onRegistered }: { onRegistered: (email: strin
       Password: password,
       CaptchaToken: captchaToken || undefined,
       Website: trap.current?.value || undefined,
-    }).catch(offlineEnvelope)
+    }
+    const reply = await apiClient.post('api/auth/register-account', registration).catch(offlineEnvelope)
     if (reply.Errors?.length) {
       setCaptchaToken('')
       setChallenge(challenge + 1)

@@ -1,12 +1,11 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import type { ApiResponse } from '../../../records/api'
 import { OrderStatus, type WorkOrder } from '../../../records/orders'
-import { setOrderStatus } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient, onConflict } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
-import { confirmStatusChange } from '../orderStatus'
+import { confirmStatusChange, setOrderStatus } from '../orderStatus'
 import { diagnosticRequests } from './diagnostics/diagnosticRequests'
 import { inspectionRequests } from './inspection/inspectionRequests'
 import {
@@ -24,10 +23,10 @@ import { useUnreadFigures } from './useUnreadFigures'
 
 /** The unsaved copy of an order and its ways back to the server, where the order has this path. */
 export function useOrderEditor(order: WorkOrder, path: string) {
-  const { accountId = '', goToList } = useNav()
+  const { goToList } = useNav()
   const { draft, latestDraft, knownDraft, changeDraft, takeIn } = useOrderDraft(order)
-  const inspection = useOrderSheet(order.Id, inspectionRequests)
-  const diagnostics = useOrderSheet(order.Id, diagnosticRequests)
+  const inspection = useOrderSheet(path, inspectionRequests)
+  const diagnostics = useOrderSheet(path, diagnosticRequests)
   const [saving, setSaving] = useState(false)
   /** How many requests are adding lines to the stored order. */
   const [additions, setAdditions] = useState(0)
@@ -104,7 +103,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   }
 
   async function storeStatus(status: OrderStatus) {
-    const reply = await setOrderStatus(accountId, latestDraft.current, status)
+    const reply = await setOrderStatus(path, latestDraft.current, status)
     if (reply.Content) takeInStatus(reply.Content)
     return reply
   }

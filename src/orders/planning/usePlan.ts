@@ -1,10 +1,9 @@
 import { useMemo, useRef, useState } from 'react'
 import type { OrderPlanningEntry, OrderPlanningUpdate } from '../../../records/orders'
-import { getPlanning, updateOrderPlanning } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
+import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
-import { useNav } from '../../shell/NavigationProvider'
 import { useAccountPath } from '../../shell/useAccountPath'
 
 export interface ShownDays {
@@ -15,12 +14,11 @@ export interface ShownDays {
 
 /** The orders planned for the shown days, each where the user has put it last. */
 export function usePlan() {
-  const { accountId = '' } = useNav()
-  const path = `${useAccountPath()}/auto-service-orders/planning`
+  const path = `${useAccountPath()}/auto-service-orders`
   const [days, setDays] = useState<ShownDays | null>(null)
   // Other days come by the same path: what is on the calendar stays until theirs are here.
-  const plan = useLoaded<OrderPlanningEntry[]>(days && path, translate('Не удалось загрузить план'), {
-    read: () => getPlanning(accountId, days!.from, days!.to),
+  const plan = useLoaded<OrderPlanningEntry[]>(days && `${path}/planning`, translate('Не удалось загрузить план'), {
+    read: () => apiClient.get(`${path}/planning?${new URLSearchParams({ ...days })}`),
     version: JSON.stringify(days),
   })
   /** What the server hasn't answered yet, by order. */
@@ -44,7 +42,7 @@ export function usePlan() {
     const former = lastRequests.current.get(orderId)
     const request = (async () => {
       await former
-      return outcomeOf(updateOrderPlanning(accountId, orderId, to), translate('Не удалось сохранить изменения'))
+      return outcomeOf(apiClient.put<OrderPlanningEntry>(`${path}/${orderId}/planning`, to), translate('Не удалось сохранить изменения'))
     })()
     lastRequests.current.set(orderId, request)
     const { content, error } = await request

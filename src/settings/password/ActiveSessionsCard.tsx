@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { UserSession } from '../../../records/identity'
-import { endOtherSessions, endSession } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
+import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { formatDateTime } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
@@ -29,7 +29,7 @@ export function ActiveSessionsCard() {
     const nextButton = findNextBin(button)
     setEnding(which)
     setError('')
-    const request = which === OTHERS ? endOtherSessions() : endSession(which)
+    const request = which === OTHERS ? apiClient.post('api/auth/sessions/end-others', {}) : apiClient.delete(`api/auth/sessions/${which}`)
     const { error: refusal } = await outcomeOf(request, translate('Ошибка сервера. Попробуйте ещё раз.'))
     setError(refusal)
     setEnding('')

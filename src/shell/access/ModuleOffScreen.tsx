@@ -1,5 +1,5 @@
 import { type ModuleId, moduleName, type ModuleSetting } from '../../../records/modules'
-import { accountPath } from '../../core/api'
+import { accountPath } from '../../core/accountPath'
 import { useAuth } from '../../core/AuthProvider'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'

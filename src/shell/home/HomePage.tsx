@@ -1,6 +1,6 @@
 import { Link } from 'react-router'
 import { type ModuleGroup, moduleCatalogue } from '../../../records/modules'
-import { accountPath } from '../../core/api'
+import { accountPath } from '../../core/accountPath'
 import { useAuth } from '../../core/AuthProvider'
 import { useModules } from '../../core/ModulesProvider'
 import { apiClient } from '../../core/requests'

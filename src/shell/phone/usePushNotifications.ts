@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
-import { registerPushToken } from '../../core/api'
 import { useAuth } from '../../core/AuthProvider'
 import { getPlatformInfo } from '../../core/platform'
+import { apiClient } from '../../core/requests'
 
 /** For whom the back end knows this device: "{UserId}:{device token}". */
 const registeredForKey = 'velkora_push_registered_for'
@@ -96,7 +96,7 @@ async function registerDevice(userId: string, deviceToken: string, platform: str
   const device = `${userId}:${deviceToken}`
   if (readStorage(registeredForKey) === device) return
   try {
-    const reply = await registerPushToken(deviceToken, platform)
+    const reply = await apiClient.post('api/push/register', { Token: deviceToken, Platform: platform })
     if (!reply.Errors?.length) writeStorage(registeredForKey, device)
   } catch {
     // Out of reach: the next registration event tries again.

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { accountPath } from '../../core/api'
+import { accountPath } from '../../core/accountPath'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 

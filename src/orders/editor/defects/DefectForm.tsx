@@ -1,7 +1,6 @@
 import { type DefectBody, DefectSeverity, defectSeverityLabels, type OrderDefect } from '../../../../records/orders'
-import { createDefect, orderPath, updateDefect } from '../../../core/api'
+import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
-import { useNav } from '../../../shell/NavigationProvider'
 import { bringIntoView } from '../../../ui/bringIntoView'
 import { Button } from '../../../ui/buttons/Button'
 import { Form } from '../../../ui/forms/Form'
@@ -10,6 +9,7 @@ import { Select } from '../../../ui/forms/inputs'
 import { SubmitButton } from '../../../ui/forms/SubmitButton'
 import { TextField } from '../../../ui/forms/TextField'
 import { readFromList, useEditedRecord } from '../../../ui/forms/useEditedRecord'
+import { useOrderPath } from '../../useOrderPath'
 import { textOrNull } from '../orderDraft'
 
 const severities = Object.values(DefectSeverity)
@@ -24,7 +24,7 @@ interface DefectFormProps {
 
 /** Stands in the list in the place of the defect's row. */
 export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProps) {
-  const { accountId = '' } = useNav()
+  const path = `${useOrderPath(orderId)}/defects`
   const { values: typed, setValues, save } = useEditedRecord(defect, toDefectForm)
   const change = (changes: Partial<typeof typed>) => setValues((known) => ({ ...known, ...changes }))
 
@@ -33,8 +33,8 @@ export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProp
       <Form
         send={() =>
           defect
-            ? save(readFromList<OrderDefect>(`${orderPath(accountId, orderId)}/defects`, defect.Id), (wanted) => updateDefect(accountId, orderId, defect.Id, toDefectBody(wanted)))
-            : createDefect(accountId, orderId, toDefectBody(typed))
+            ? save(readFromList<OrderDefect>(path, defect.Id), (wanted) => apiClient.put<OrderDefect>(`${path}/${defect.Id}`, toDefectBody(wanted)))
+            : apiClient.post<OrderDefect>(path, toDefectBody(typed))
         }
         failureText={translate('Ошибка сервера')}
         onSaved={onSaved}

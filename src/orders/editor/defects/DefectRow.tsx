@@ -1,15 +1,14 @@
 import { useState } from 'react'
 import { DefectSeverity, defectSeverityLabels, type OrderDefect, type WorkOrder } from '../../../../records/orders'
-import { orderPath } from '../../../core/api'
 import { type Outcome, outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
-import { useNav } from '../../../shell/NavigationProvider'
 import { Badge } from '../../../ui/Badge'
 import { Button } from '../../../ui/buttons/Button'
 import { DeleteButton } from '../../../ui/buttons/DeleteButton'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 import { NoValue } from '../../../ui/NoValue'
+import { useOrderPath } from '../../useOrderPath'
 import { DefectToPartDialog } from './DefectToPartDialog'
 import { DefectToServiceDialog } from './DefectToServiceDialog'
 
@@ -29,10 +28,9 @@ interface DefectRowProps {
 }
 
 export function DefectRow({ number, defect, orderId, onEdit, onDeleted, onConverted, onAddLines }: DefectRowProps) {
-  const { accountId = '' } = useNav()
   const [dialog, setDialog] = useState<'service' | 'part' | null>(null)
   const [warning, setWarning] = useState('')
-  const path = orderPath(accountId, orderId)
+  const path = useOrderPath(orderId)
 
   /** The editor's copy has to know the new line, or the next save would delete it. */
   async function loadLines(converting: Promise<Outcome<OrderDefect>>): Promise<WorkOrder | null> {

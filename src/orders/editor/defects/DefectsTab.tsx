@@ -1,13 +1,12 @@
 import { useState } from 'react'
 import { type OrderDefect, OrderStatus, PhotoKind, type WorkOrder } from '../../../../records/orders'
-import { defectActPdfPath, orderPath } from '../../../core/api'
 import { saveAmong } from '../../../core/saveAmong'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
-import { useNav } from '../../../shell/NavigationProvider'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { LoadError } from '../../../ui/feedback/LoadError'
 import { Skeleton } from '../../../ui/feedback/Skeleton'
+import { useOrderPath } from '../../useOrderPath'
 import { AddLineButton, LineButtons, LinesHead } from '../lineList'
 import type { OrderDraft } from '../orderDraft'
 import { PdfDownload } from '../PdfDownload'
@@ -22,8 +21,8 @@ interface DefectsTabProps {
 
 /** What the shop has found wrong with the vehicle. Every change is stored at once. */
 export function DefectsTab({ order, onAddLines }: DefectsTabProps) {
-  const { accountId = '' } = useNav()
-  const { data, loading, error, reload, setData } = useLoaded<OrderDefect[]>(`${orderPath(accountId, order.Id)}/defects`, translate('Не удалось загрузить дефекты'))
+  const path = useOrderPath(order.Id)
+  const { data, loading, error, reload, setData } = useLoaded<OrderDefect[]>(`${path}/defects`, translate('Не удалось загрузить дефекты'))
   /** The defect in the form, null for a new one. */
   const [edited, setEdited] = useState<{ defect: OrderDefect | null } | null>(null)
   const isClosed = order.Status === OrderStatus.Closed
@@ -90,7 +89,7 @@ export function DefectsTab({ order, onAddLines }: DefectsTabProps) {
       <div className="-mt-px flex flex-col gap-6 border-t border-line p-3 empty:hidden @min-[50em]:p-4">
         <OrderPhotos orderId={order.Id} kind={PhotoKind.Defect} title={translate('Фото дефектов')} readOnly={isClosed} />
         {defects.length > 0 && (
-          <PdfDownload path={defectActPdfPath(accountId, order.Id)} fileName={`Акт дефектовки ${order.OrderNumber}.pdf`}>
+          <PdfDownload path={`${path}/defect-act-pdf`} fileName={`Акт дефектовки ${order.OrderNumber}.pdf`}>
             {translate('Скачать акт дефектовки (PDF)')}
           </PdfDownload>
         )}

@@ -1,10 +1,10 @@
 import { type DiagnosticSheet, OrderStatus } from '../../../../records/orders'
-import { orderPath } from '../../../core/api'
 import { useAuth } from '../../../core/AuthProvider'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { LinkButton } from '../../../ui/buttons/Button'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
+import { useOrderPath } from '../../useOrderPath'
 import { LoadedSheet } from '../LoadedSheet'
 import type { OrderDraft } from '../orderDraft'
 import { PdfDownload } from '../PdfDownload'
@@ -20,6 +20,7 @@ interface DiagnosticsTabProps {
 /** Goes through the vehicle node by node. */
 export function DiagnosticsTab({ order, sheet }: DiagnosticsTabProps) {
   const { accountId = '' } = useNav()
+  const path = `${useOrderPath(order.Id)}/diagnostic-sheet-pdf`
   const { isAccountAdmin, isSuperAdmin } = useAuth()
 
   return (
@@ -38,7 +39,7 @@ export function DiagnosticsTab({ order, sheet }: DiagnosticsTabProps) {
       </LoadedSheet>
       <div className="flex flex-wrap items-end gap-2 p-3 sm:p-4">
         <PdfDownload
-          path={`${orderPath(accountId, order.Id)}/diagnostic-sheet-pdf`}
+          path={path}
           fileName={`Диагностический лист ${order.OrderNumber}.pdf`}
           disabled={!sheet.data?.Lines.length}
         >

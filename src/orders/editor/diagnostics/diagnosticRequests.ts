@@ -1,23 +1,20 @@
 import type { DiagnosticNode } from '../../../../records/catalogues'
 import type { DiagnosticSheet } from '../../../../records/orders'
-import { accountPath, orderPath } from '../../../core/api'
 import { apiClient } from '../../../core/requests'
 import { markForTranslation } from '../../../i18n/translate'
 import { mergeDiagnosticLines } from './mergeDiagnosticLines'
 
-const sheetPath = (accountId: string, orderId: string) => `${orderPath(accountId, orderId)}/diagnostic`
-
 export const diagnosticRequests = {
   /** The sheet as it is shown: a line for each of the shop's present nodes. */
-  async fetch(accountId: string, orderId: string) {
+  async fetch(orderPath: string, accountPath: string) {
     const [nodes, sheet] = await Promise.all([
-      apiClient.get<DiagnosticNode[]>(`${accountPath(accountId)}/auto-service-diagnostic-nodes`),
-      apiClient.get<DiagnosticSheet>(sheetPath(accountId, orderId)),
+      apiClient.get<DiagnosticNode[]>(`${accountPath}/auto-service-diagnostic-nodes`),
+      apiClient.get<DiagnosticSheet>(`${orderPath}/diagnostic`),
     ])
     const Errors = [...(nodes.Errors ?? []), ...(sheet.Errors ?? [])]
     return { ...sheet, Errors, Content: { Lines: mergeDiagnosticLines(nodes.Content ?? [], sheet.Content?.Lines ?? []) } }
   },
-  save: (accountId: string, orderId: string, sheet: DiagnosticSheet) => apiClient.put(sheetPath(accountId, orderId), sheet),
+  save: (orderPath: string, sheet: DiagnosticSheet) => apiClient.put(`${orderPath}/diagnostic`, sheet),
   failureText: markForTranslation('Не удалось загрузить диагностику'),
   /** Every node begins in order: a vehicle without faults gets its sheet too, and a sheet the nodes that are new since. */
   isNews: ({ Lines }: DiagnosticSheet) => Lines.some((line) => !line.Id),

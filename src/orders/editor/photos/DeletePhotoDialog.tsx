@@ -1,26 +1,26 @@
 import { useState } from 'react'
 import type { OrderPhoto } from '../../../../records/orders'
-import { deleteOrderPhoto } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
+import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
 import { ConfirmDialog } from '../../../ui/dialogs/ConfirmDialog'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 
 interface DeletePhotoDialogProps {
   photo: OrderPhoto
-  accountId: string
-  orderId: string
+  /** The photo's address at the back end. */
+  path: string
   onClose: () => void
   onDeleted: () => void
 }
 
-export function DeletePhotoDialog({ photo, accountId, orderId, onClose, onDeleted }: DeletePhotoDialogProps) {
+export function DeletePhotoDialog({ photo, path, onClose, onDeleted }: DeletePhotoDialogProps) {
   const [deleting, setDeleting] = useState(false)
   const [error, setError] = useState('')
 
   async function deletePhoto() {
     setDeleting(true)
-    const outcome = await outcomeOf(deleteOrderPhoto(accountId, orderId, photo.Id), translate('Не удалось удалить фото'))
+    const outcome = await outcomeOf(apiClient.delete(path), translate('Не удалось удалить фото'))
     setDeleting(false)
     setError(outcome.error)
     if (!outcome.error) onDeleted()

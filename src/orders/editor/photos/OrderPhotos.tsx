@@ -1,17 +1,16 @@
 import { useState } from 'react'
 import { accessRightOf, Module } from '../../../../records/modules'
-import type { OrderPhoto, PhotoKind } from '../../../../records/orders'
-import { orderPhotosPath } from '../../../core/api'
+import { type OrderPhoto, type PhotoKind, photoKindNames } from '../../../../records/orders'
 import { useModules } from '../../../core/ModulesProvider'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
-import { useNav } from '../../../shell/NavigationProvider'
 import { Button } from '../../../ui/buttons/Button'
 import { CardTitle } from '../../../ui/Card'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 import { LoadError } from '../../../ui/feedback/LoadError'
 import { ImageViewer } from '../../../ui/images/ImageViewer'
 import { useImageViewer } from '../../../ui/images/useImageViewer'
+import { useOrderPath } from '../../useOrderPath'
 import { AddPhotoButtons } from './AddPhotoButtons'
 import { DeletePhotoDialog } from './DeletePhotoDialog'
 import { PhotoTile, UploadTile } from './PhotoTile'
@@ -32,14 +31,12 @@ export function OrderPhotos(props: OrderPhotosProps) {
 }
 
 function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
-  const { accountId = '' } = useNav()
-  const { data, loading, error, reload, setData } = useLoaded<OrderPhoto[]>(
-    orderPhotosPath(accountId, orderId, kind),
-    translate('Не удалось загрузить список фото'),
-  )
+  const path = `${useOrderPath(orderId)}/photos`
+  const listPath = `${path}?kind=${photoKindNames[kind]}`
+  const { data, loading, error, reload, setData } = useLoaded<OrderPhoto[]>(listPath, translate('Не удалось загрузить список фото'))
   const photos = data ?? []
   const { files, keepFile, show, viewer } = useImageViewer(photos.map(({ Id, OriginalFileName }) => ({ id: Id, name: OriginalFileName })))
-  const { uploads, add, retryFailed, remove } = usePhotoUploads(accountId, orderId, kind, (photo, file) => {
+  const { uploads, add, retryFailed, remove } = usePhotoUploads(listPath, (photo, file) => {
     keepFile(photo.Id, file)
     // The list may have been loaded again meanwhile, and hold it already.
     setData((known) => [...known.filter(({ Id }) => Id !== photo.Id), photo])
@@ -73,8 +70,7 @@ function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
           <PhotoTile
             key={photo.Id}
             photo={photo}
-            accountId={accountId}
-            orderId={orderId}
+            path={`${path}/${photo.Id}`}
             file={files[photo.Id]}
             onFetched={keepFile}
             onOpen={() => show(photo.Id)}
@@ -89,8 +85,7 @@ function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
       {deleted && (
         <DeletePhotoDialog
           photo={deleted}
-          accountId={accountId}
-          orderId={orderId}
+          path={`${path}/${deleted.Id}`}
           onClose={() => setDeleted(null)}
           onDeleted={() => {
             setDeleted(null)

@@ -1,7 +1,6 @@
 import { IconTrash } from '@tabler/icons-react'
 import { type ReactNode, useEffect } from 'react'
 import type { OrderPhoto } from '../../../../records/orders'
-import { orderPhotoUrl } from '../../../core/api'
 import { translate } from '../../../i18n/translate'
 import { CloseIcon } from '../../../ui/CloseIcon'
 import { FileImage } from '../../../ui/images/FileImage'
@@ -10,8 +9,8 @@ import type { PhotoUpload } from './usePhotoUploads'
 
 interface PhotoTileProps {
   photo: OrderPhoto
-  accountId: string
-  orderId: string
+  /** The photo's address at the back end. */
+  path: string
   /** The picture itself, once it is here. */
   file: Blob | undefined
   /** A picture is fetched once, though the tab may be left and opened again. */
@@ -21,9 +20,9 @@ interface PhotoTileProps {
   onRequestDelete?: () => void
 }
 
-export function PhotoTile({ photo, accountId, orderId, file, onFetched, onOpen, onRequestDelete }: PhotoTileProps) {
+export function PhotoTile({ photo, path, file, onFetched, onOpen, onRequestDelete }: PhotoTileProps) {
   const { Id, OriginalFileName: name } = photo
-  const { data: fetched, error, reload } = useProtectedFile(file ? null : orderPhotoUrl(accountId, orderId, Id))
+  const { data: fetched, error, reload } = useProtectedFile(file ? null : `${path}/content`)
 
   useEffect(() => {
     if (fetched) onFetched(Id, fetched)

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
-import type { OrderPhoto, PhotoKind } from '../../../../records/orders'
-import { uploadOrderPhoto } from '../../../core/api'
+import type { OrderPhoto } from '../../../../records/orders'
 import { outcomeOf } from '../../../core/outcomeOf'
+import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
 
 /** A photo on its way to the server. */
@@ -13,7 +13,7 @@ export interface PhotoUpload {
 }
 
 /** Sends photos one after another. Those that fail wait here to be tried again. */
-export function usePhotoUploads(accountId: string, orderId: string, kind: PhotoKind, onUploaded: (photo: OrderPhoto, file: File) => void) {
+export function usePhotoUploads(path: string, onUploaded: (photo: OrderPhoto, file: File) => void) {
   const [uploads, setUploads] = useState<PhotoUpload[]>([])
   const lastId = useRef(0)
 
@@ -22,7 +22,9 @@ export function usePhotoUploads(accountId: string, orderId: string, kind: PhotoK
   async function send(waiting: PhotoUpload[]) {
     for (const { id, file } of waiting) {
       const { name } = file
-      const { content: photo, error: refusal } = await outcomeOf(uploadOrderPhoto(accountId, orderId, file, kind), '')
+      const form = new FormData()
+      form.append('file', file)
+      const { content: photo, error: refusal } = await outcomeOf(apiClient.postForm<OrderPhoto>(path, form), '')
       if (photo) {
         remove(id)
         onUploaded(photo, file)

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react'
 import type { ServiceBundle } from '../../../../records/catalogues'
 import type { WorkOrder } from '../../../../records/orders'
-import { applyServiceBundle } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
+import { apiClient } from '../../../core/requests'
 import { useTrackOpen } from '../../../core/telemetry'
 import { useLoaded } from '../../../core/useLoaded'
 import { toSearchText } from '../../../i18n/toSearchText'
@@ -14,11 +14,11 @@ import { ErrorInView } from '../../../ui/feedback/ErrorInView'
 import { LoadedContent } from '../../../ui/feedback/LoadedContent'
 import { PickerList, PickerRow } from '../../../ui/lists/PickerList'
 import { SearchField } from '../../../ui/lists/SearchField'
+import { useOrderPath } from '../../useOrderPath'
 
 interface BundlePickerDialogProps {
   open: boolean
   onClose: () => void
-  accountId: string
   orderId: string
   /** Gets the order as it will be stored with the bundle's lines. */
   onApply: (request: Promise<WorkOrder | null>) => void
@@ -32,11 +32,12 @@ export const BundlePickerDialog = ({ open, ...picker }: BundlePickerDialogProps)
 )
 
 /** Lives only while the dialog is open: each opening begins with the present bundles. */
-function BundlePicker({ onClose, accountId, orderId, onApply }: Omit<BundlePickerDialogProps, 'open'>) {
+function BundlePicker({ onClose, orderId, onApply }: Omit<BundlePickerDialogProps, 'open'>) {
   const bundles = useLoaded<ServiceBundle[]>(
     `${useAccountPath()}/auto-service-service-bundles`,
     translate('Не удалось загрузить комплексы'),
   )
+  const path = `${useOrderPath(orderId)}/apply-bundle`
   const [search, setSearch] = useState('')
   const [appliedId, setAppliedId] = useState('')
   const [failure, setFailure] = useState('')
@@ -52,7 +53,7 @@ function BundlePicker({ onClose, accountId, orderId, onApply }: Omit<BundlePicke
     const shown = list.current
     setAppliedId(bundle.Id)
     setFailure('')
-    const applying = outcomeOf(applyServiceBundle(accountId, orderId, bundle.Id), translate('Не удалось применить комплекс'))
+    const applying = outcomeOf(apiClient.post<WorkOrder>(path, { BundleId: bundle.Id }), translate('Не удалось применить комплекс'))
     onApply(applying.then(({ content }) => content))
     const { content: order, error: refusal } = await applying
     setAppliedId('')

@@ -7,7 +7,6 @@ import { ServicePickerDialog } from '../../../catalogues/services/ServicePickerD
 import { useModules } from '../../../core/ModulesProvider'
 import type { Loaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
-import { useNav } from '../../../shell/NavigationProvider'
 import { AddLineButton, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { ServiceLineState } from '../orderLines'
@@ -25,7 +24,6 @@ interface ServicesTabProps {
 
 /** The work done for the client, what he pays for it, and what the masters earn. */
 export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: ServicesTabProps) {
-  const { accountId = '' } = useNav()
   const { canUse } = useModules()
   const [picker, setPicker] = useState<'service' | 'bundle' | null>(null)
   const masterChoices = useMemo(() => (masters.data ?? []).map(({ Id, FullName }) => ({ id: Id, label: FullName })), [masters.data])
@@ -67,7 +65,6 @@ export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: S
         <BundlePickerDialog
           open={picker === 'bundle'}
           onClose={() => setPicker(null)}
-          accountId={accountId}
           orderId={orderId}
           onApply={onAddLines}
         />
