@@ -8,7 +8,7 @@ const shared = /src\/(core|i18n|shell|ui)\/|node_modules\/(react|react-dom|react
 const sourceFile = (name: string) => fileURLToPath(new URL(`src/${name}`, import.meta.url))
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), servePageScripts(), preloadTextFace(), preloadApp()],
+  plugins: [react(), tailwindcss(), dropDescriptions(), servePageScripts(), preloadTextFace(), preloadApp()],
   resolve: {
     alias: { typebox: sourceFile('core/noDescriptions.ts') },
   },
@@ -20,8 +20,6 @@ export default defineConfig({
     // Tells scripts/build.mjs what each screen loads.
     manifest: true,
     rolldownOptions: {
-      // What describes request bodies to the server stays out of the client.
-      treeshake: { manualPureFunctions: ['Type', 'optional', 'oneOf', 'required'] },
       output: {
         codeSplitting: {
           groups: [
@@ -50,6 +48,18 @@ function partOf(part: string, ...files: string[]) {
     }
     for (const each of files) collect(sourceFile(`${each}.tsx`))
     return modules.has(file) ? part : null
+  }
+}
+
+/** What describes request bodies to the server stays out of the client. The build can't see by itself that these calls do nothing else. */
+function dropDescriptions(): Plugin {
+  return {
+    name: 'drop-descriptions',
+    apply: 'build',
+    transform: {
+      filter: { id: /\/records\/\w+\.ts$/ },
+      handler: (code) => code.replaceAll(/\b(Type\.\w+|optional|oneOf|required)\(/g, '/* @__PURE__ */ $&'),
+    },
   }
 }
 
