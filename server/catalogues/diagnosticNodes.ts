@@ -11,7 +11,7 @@ import { keepIds } from '../tables/ids'
 export const listDiagnosticNodes = ({ tx, accountId }: AccountRequest) => findNodes(tx, accountId)
 
 /** Replaces the whole directory, so that two names can change places. */
-export async function saveDiagnosticNodes({ tx, accountId, body }: AccountRequest) {
+export async function changeDiagnosticNodes({ tx, accountId, body }: AccountRequest) {
   const { Nodes } = readBody(diagnosticNodesBody, body)
   refuseUnusableNames(Nodes.map((node) => node.Name))
 

@@ -19,7 +19,7 @@ export async function sendLogo({ tx, params, reply }: ApiRequest) {
   return () => sendFile(reply, { storedName, name: 'logo', cacheControl: 'no-cache' })
 }
 
-export async function replaceLogo({ tx, accountId, files, afterCommit }: AccountRequest) {
+export async function changeLogo({ tx, accountId, files, afterCommit }: AccountRequest) {
   const storedName = readPicture(files)
   await lockAccount(tx, accountId)
   const former = await findLogo(tx, accountId)

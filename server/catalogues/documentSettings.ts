@@ -27,7 +27,7 @@ export async function showDocumentSettings({ tx, accountId, params }: AccountReq
   return stored ?? null
 }
 
-export async function saveDocumentSettings({ tx, accountId, body }: AccountRequest) {
+export async function changeDocumentSettings({ tx, accountId, body }: AccountRequest) {
   const settings = readBody(documentSettingsBody, body)
   if (!isObject(settings.Content)) throw malformed()
   await tx

@@ -16,12 +16,12 @@ import { del, type FileReply, get, post, put, underAccount } from '../core/reque
 import { changeBookingRequest, countNewRequests, listBookingRequests } from './booking/bookingRequests'
 import { bookVisit, visitor } from './booking/bookVisit'
 import { addBundle, changeBundle, deleteBundle, listBundles } from './bundles'
-import { listDiagnosticNodes, saveDiagnosticNodes } from './diagnosticNodes'
-import { deleteLogo, LOGO_BYTES, replaceLogo, sendLogo } from './documentLogo'
-import { saveDocumentSettings, showDocumentSettings } from './documentSettings'
+import { changeDiagnosticNodes, listDiagnosticNodes } from './diagnosticNodes'
+import { changeLogo, deleteLogo, LOGO_BYTES, sendLogo } from './documentLogo'
+import { changeDocumentSettings, showDocumentSettings } from './documentSettings'
 import { addPost, changePost, deletePost, listPosts } from './posts'
 import { addService, deleteService, listServices, renameService } from './services'
-import { listSupplierKeys, saveSupplierKeys } from './suppliers/supplierKeys'
+import { changeSupplierKeys, listSupplierKeys } from './suppliers/supplierKeys'
 import { listDeliveryPoints, searchAllSuppliers, searchSupplier } from './suppliers/supplierSearch'
 
 const orders = section(Module.Orders)
@@ -46,7 +46,7 @@ const routesOfAccount = underAccount([
   del('auto-service-service-bundles/:bundleId', bundles.byAdministrator(), deleteBundle),
 
   get<DiagnosticNode[]>('auto-service-diagnostic-nodes', diagnostics, listDiagnosticNodes),
-  put<DiagnosticNode[]>('auto-service-diagnostic-nodes', diagnostics.byAdministrator(), saveDiagnosticNodes),
+  put<DiagnosticNode[]>('auto-service-diagnostic-nodes', diagnostics.byAdministrator(), changeDiagnosticNodes),
 
   get<ServicePost[]>('auto-service-posts', planning, listPosts),
   post<ServicePost>('auto-service-posts', planning.byAdministrator(), addPost),
@@ -54,16 +54,16 @@ const routesOfAccount = underAccount([
   del('auto-service-posts/:postId', planning.byAdministrator(), deletePost),
 
   get<SupplierKeyStatus[]>('auto-service-supplier-keys', suppliers, listSupplierKeys),
-  put('auto-service-supplier-keys', suppliers, saveSupplierKeys),
+  put('auto-service-supplier-keys', suppliers, changeSupplierKeys),
   get<SupplierDeliveryPoint[]>('auto-service-supplier-search/:supplierCode/deliveries', suppliers, listDeliveryPoints),
   post<SupplierSearchResult>('auto-service-supplier-search', partsSearch, searchAllSuppliers, { unlogged: true, ownTransactions: true }),
   post<SupplierOffer[]>('auto-service-supplier-search/:supplierCode', partsSearch, searchSupplier, { unlogged: true, ownTransactions: true }),
 
   get<FileReply>('auto-service-document-settings/logo', anybody, sendLogo),
-  post('auto-service-document-settings/logo', documents, replaceLogo, { formFileBytes: LOGO_BYTES }),
+  post('auto-service-document-settings/logo', documents, changeLogo, { formFileBytes: LOGO_BYTES }),
   del('auto-service-document-settings/logo', documents, deleteLogo),
   get<DocumentSettings | null>('auto-service-document-settings/:type', documents, showDocumentSettings),
-  put<DocumentSettings>('auto-service-document-settings', documents, saveDocumentSettings),
+  put<DocumentSettings>('auto-service-document-settings', documents, changeDocumentSettings),
 
   get<BookingRequest[]>('booking-requests', booking, listBookingRequests),
   get<number>('booking-requests/new-count', booking, countNewRequests),

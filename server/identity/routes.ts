@@ -7,7 +7,7 @@ import { changePassword, forgotPassword, resetPassword, verifyResetToken } from 
 import { registerPushDevice } from './pushDevices'
 import { confirmEmail, registerAccount, resendConfirmation } from './registration'
 import { disableSecondFactor, enableSecondFactor, setUpSecondFactor, showSecondFactor } from './secondFactor'
-import { endOtherSessions, endSession, listSessions, refresh, signOut } from './sessions'
+import { deleteOtherSessions, deleteSession, listSessions, refresh, signOut } from './sessions'
 import { impersonate, signIn } from './signIn'
 import { addUsageEvents } from './usageEvents'
 
@@ -34,8 +34,8 @@ export const identityRoutes = [
   post('auth/change-password', userInPerson, changePassword, ownTransactions),
 
   get<UserSession[]>('auth/sessions', userInPerson, listSessions),
-  del('auth/sessions/:sessionId', userInPerson, endSession),
-  post('auth/sessions/end-others', userInPerson, endOtherSessions),
+  del('auth/sessions/:sessionId', userInPerson, deleteSession),
+  post('auth/sessions/end-others', userInPerson, deleteOtherSessions),
 
   get<TotpStatus>('auth/totp', operatorInPerson, showSecondFactor),
   post<TotpSetup>('auth/totp/setup', operatorInPerson, setUpSecondFactor),

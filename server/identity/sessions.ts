@@ -130,7 +130,7 @@ export async function listSessions({ tx, caller }: UserRequest): Promise<UserSes
     .orderBy(desc(isCurrent), desc(userSessions.LastUsedAt), desc(userSessions.Id))
 }
 
-export async function endSession({ tx, caller, params }: UserRequest) {
+export async function deleteSession({ tx, caller, params }: UserRequest) {
   const { sessionId } = params
   const ended = isId(sessionId)
     ? await tx
@@ -141,6 +141,6 @@ export async function endSession({ tx, caller, params }: UserRequest) {
   if (!ended.length) throw new Refusal(404, 'Сессия не найдена')
 }
 
-export async function endOtherSessions({ tx, caller }: UserRequest) {
+export async function deleteOtherSessions({ tx, caller }: UserRequest) {
   await tx.delete(userSessions).where(and(eq(userSessions.UserId, caller.userId), ne(userSessions.Id, caller.sessionId)))
 }

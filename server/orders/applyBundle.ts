@@ -9,9 +9,9 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { bundles } from '../tables/catalogues'
-import { appendLines } from './changeOrder'
 import { findOrderForChange, findWorkOrder, withLines } from './findOrder'
 import { newPartLine, newServiceLine } from './orderLines'
+import { appendLines } from './storeOrder'
 
 /** Adds a line to the order for each item of a bundle. */
 export async function applyBundle(request: AccountRequest) {

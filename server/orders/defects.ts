@@ -8,9 +8,9 @@ import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { isId } from '../tables/ids'
 import { defects } from '../tables/orders'
-import { appendLines } from './changeOrder'
 import { findOrder, findOrderForChange, type OrderRow, withLines } from './findOrder'
 import { newPartLine, newServiceLine } from './orderLines'
+import { appendLines } from './storeOrder'
 
 const defectFields = {
   Id: defects.Id,

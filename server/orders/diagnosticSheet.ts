@@ -13,7 +13,7 @@ export async function showDiagnostics({ tx, accountId, params }: AccountRequest)
 }
 
 /** Replaces the whole sheet. */
-export async function saveDiagnostics({ tx, accountId, params, body }: AccountRequest) {
+export async function changeDiagnostics({ tx, accountId, params, body }: AccountRequest) {
   const order = await findOrderForChange(tx, accountId, params.orderId)
   const { Lines } = readBody(diagnosticBody, body)
 

@@ -33,7 +33,7 @@ export async function findOrderForChange(tx: Queries, accountId: string, orderId
 export const findOrderForStatusChange = async (tx: Queries, accountId: string, orderId: string | undefined) =>
   withLines(tx, await findOrder(tx, accountId, orderId, 'update'))
 
-/** As changeOrder takes it. */
+/** As storeOrder takes it. */
 export const withLines = async (tx: Queries, order: OrderRow): Promise<LockedOrder> => ({
   ...order,
   Services: await findServiceLines(tx, order.Id),

@@ -25,7 +25,7 @@ export async function showInspection({ tx, accountId, params }: AccountRequest):
   return findSheet(tx, order.Id)
 }
 
-export async function saveInspection({ tx, accountId, params, body }: AccountRequest): Promise<InspectionSheet> {
+export async function changeInspection({ tx, accountId, params, body }: AccountRequest): Promise<InspectionSheet> {
   const order = await findOrderForChange(tx, accountId, params.orderId)
   const read = readBody(inspectionBody, body)
   const sheet = { ...read, Mileage: read.Mileage === null ? null : Math.round(read.Mileage) }

@@ -4,8 +4,8 @@ import { type Caller, hasRight } from '../core/caller'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { changeOrder } from './changeOrder'
 import { findOrderForStatusChange, refuseClosed } from './findOrder'
+import { storeOrder } from './storeOrder'
 
 /** Any status may follow any other. */
 export async function changeStatus(request: AccountRequest): Promise<OrderStatusUpdate> {
@@ -14,14 +14,14 @@ export async function changeStatus(request: AccountRequest): Promise<OrderStatus
   const Status = admitStatus(request.caller, order.Status, asked)
   // Whoever still saw the order open was not asked whether to open it again.
   if (seenAt !== null && order.StatusChangedAt > seenAt && Status !== order.Status) refuseClosed(order)
-  return { Status, UpdatedAt: await changeOrder(request, order, { Status }) }
+  return { Status, UpdatedAt: await storeOrder(request, order, { Status }) }
 }
 
 /** The order keeps all that it holds; another status brings it back. */
 export async function deleteOrder(request: AccountRequest) {
   const order = await findOrderForStatusChange(request.tx, request.accountId, request.params.orderId)
   refuseDeletion(request.caller)
-  await changeOrder(request, order, { Status: OrderStatus.Deleted })
+  await storeOrder(request, order, { Status: OrderStatus.Deleted })
 }
 
 /** The status that a request asks for, if the caller may set it. */

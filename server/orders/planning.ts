@@ -7,9 +7,9 @@ import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
-import { changeOrder } from './changeOrder'
 import { findOrderForChange, withLines } from './findOrder'
 import { findPostId } from './orderReferences'
+import { storeOrder } from './storeOrder'
 
 /** The orders whose planned time touches the range: one that runs over midnight stands on both days. */
 export function listPlan({ tx, accountId, query }: AccountRequest) {
@@ -48,7 +48,7 @@ export async function planOrder(request: AccountRequest): Promise<OrderPlanningE
   if (plan.AssignedPostId && !AssignedPostId) throw new Refusal(404, 'Пост не найден')
 
   const PlannedDurationMinutes = plan.PlannedDurationMinutes > 0 ? plan.PlannedDurationMinutes : null
-  await changeOrder(request, order, { PlannedStartAt: plan.PlannedStartAt, PlannedDurationMinutes, AssignedPostId })
+  await storeOrder(request, order, { PlannedStartAt: plan.PlannedStartAt, PlannedDurationMinutes, AssignedPostId })
   const [entry] = await findEntries(tx, eq(orders.Id, order.Id))
   return entry!
 }

@@ -17,16 +17,16 @@ import { applyBundle } from './applyBundle'
 import { convertToOrder } from './convertToOrder'
 import { addDefect, changeDefect, convertToPart, convertToService, deleteDefect, listDefects } from './defects'
 import { addDeposit, changeDeposit, deleteDeposit, listDeposits } from './deposits'
-import { saveDiagnostics, showDiagnostics } from './diagnosticSheet'
+import { changeDiagnostics, showDiagnostics } from './diagnosticSheet'
 import { showOrder } from './findOrder'
-import { saveInspection, showInspection } from './inspectionSheet'
+import { changeInspection, showInspection } from './inspectionSheet'
 import { addOrder } from './newOrders'
 import { listHistory } from './orderHistory'
 import { listOrders } from './orderList'
 import { changeStatus, deleteOrder } from './orderStatus'
 import { addPhoto, deletePhoto, listPhotos, PHOTO_BYTES, sendPhoto } from './photos'
 import { listPlan, planOrder } from './planning'
-import { saveOrder } from './saveOrder'
+import { changeOrder } from './saveOrder'
 
 const orders = section(Module.Orders)
 const inspection = orders.and(Module.Inspection)
@@ -39,7 +39,7 @@ export const ordersRoutes = underAccount([
   get<OrderListItem[]>('auto-service-orders', orders, listOrders),
   post<WorkOrder>('auto-service-orders', orders.orRight(accessRightOf(Module.Clients)), addOrder),
   get<WorkOrder>('auto-service-orders/:orderId', orders, showOrder),
-  put<WorkOrder>('auto-service-orders/:orderId', orders, saveOrder),
+  put<WorkOrder>('auto-service-orders/:orderId', orders, changeOrder),
   put<OrderStatusUpdate>('auto-service-orders/:orderId/status', orders, changeStatus),
   // The right to delete has a refusal of its own.
   del('auto-service-orders/:orderId', orders, deleteOrder),
@@ -55,9 +55,9 @@ export const ordersRoutes = underAccount([
   del('auto-service-orders/:orderId/deposits/:depositId', orders, deleteDeposit),
 
   get<InspectionSheet | null>('auto-service-orders/:orderId/inspection', inspection, showInspection),
-  put<InspectionSheet>('auto-service-orders/:orderId/inspection', inspection, saveInspection),
+  put<InspectionSheet>('auto-service-orders/:orderId/inspection', inspection, changeInspection),
   get<DiagnosticSheet>('auto-service-orders/:orderId/diagnostic', diagnostics, showDiagnostics),
-  put<DiagnosticSheet>('auto-service-orders/:orderId/diagnostic', diagnostics, saveDiagnostics),
+  put<DiagnosticSheet>('auto-service-orders/:orderId/diagnostic', diagnostics, changeDiagnostics),
 
   get<OrderDefect[]>('auto-service-orders/:orderId/defects', defects, listDefects),
   post<OrderDefect>('auto-service-orders/:orderId/defects', defects, addDefect),

@@ -6,17 +6,17 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { isId, keepIds } from '../tables/ids'
-import { changeOrder } from './changeOrder'
 import { findOrderForStatusChange, findWorkOrder, refuseClosed } from './findOrder'
 import type { PartLine, ServiceLine, WantedPartLine, WantedServiceLine } from './orderLines'
 import { findClientAndVehicle, findMasters, findPostId } from './orderReferences'
 import { admitStatus } from './orderStatus'
+import { storeOrder } from './storeOrder'
 
 /**
  * Saves an order whole, as its editor holds it. The later of two saves wins, except over what its sender couldn't have
  * seen: what another page has done since the editor loaded the order.
  */
-export async function saveOrder(request: AccountRequest): Promise<WorkOrder> {
+export async function changeOrder(request: AccountRequest): Promise<WorkOrder> {
   const { tx, accountId, params, caller, pageId } = request
   const order = await findOrderForStatusChange(tx, accountId, params.orderId)
   const { UpdatedAt: loadedAt, ...body } = readBody(workOrderBody, request.body)
@@ -46,7 +46,7 @@ export async function saveOrder(request: AccountRequest): Promise<WorkOrder> {
     const sentLine = findIn(sent)
     return (line: ServiceLine | PartLine) => !sentLine(line.Id) && isUnseen(line.CreatedAt, line.PageId)
   }
-  await changeOrder(request, order, {
+  await storeOrder(request, order, {
     ...body,
     ...references,
     Status,

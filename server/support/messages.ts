@@ -74,7 +74,7 @@ export async function changeMessage({ tx, params: { messageId }, body }: UserReq
   return corrected!
 }
 
-export async function showAttachment({ tx, caller, params: { attachmentId }, reply }: UserRequest) {
+export async function sendAttachment({ tx, caller, params: { attachmentId }, reply }: UserRequest) {
   const [file] = isId(attachmentId)
     ? await tx
         .select({ UserId: supportThreads.UserId, storedName: supportAttachments.StoredName, name: supportAttachments.FileName })

@@ -1,7 +1,7 @@
 import { SUPPORT_MAX_ATTACHMENT_BYTES, SUPPORT_MAX_ATTACHMENTS, type SupportMessage, type SupportThread } from '../../records/support'
 import { operator, user } from '../core/access'
 import { type FileReply, get, post, put } from '../core/requests'
-import { addMessage, changeMessage, listMessages, showAttachment } from './messages'
+import { addMessage, changeMessage, listMessages, sendAttachment } from './messages'
 import { countUnread, listThreads, markThreadRead, showMyThread, showThread } from './threads'
 
 export const supportRoutes = [
@@ -13,6 +13,6 @@ export const supportRoutes = [
   post<SupportMessage>('support/threads/:threadId/messages', user, addMessage, { formFileBytes: SUPPORT_MAX_ATTACHMENT_BYTES, formFiles: SUPPORT_MAX_ATTACHMENTS }),
   post('support/threads/:threadId/read', user, markThreadRead, { unlogged: true }),
   put<SupportMessage>('support/messages/:messageId', operator, changeMessage),
-  get<FileReply>('support/attachments/:attachmentId', user, showAttachment),
+  get<FileReply>('support/attachments/:attachmentId', user, sendAttachment),
   get<number>('support/unread-count', user, countUnread),
 ]

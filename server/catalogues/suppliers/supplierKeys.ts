@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { type Supplier, type SupplierCode, type SupplierKeyStatus, supplierKeysBody, supplierList } from '../../../records/catalogues'
+import { type Supplier, type SupplierCode, supplierKeysBody, type SupplierKeyStatus, supplierList } from '../../../records/catalogues'
 import type { Queries } from '../../core/database'
 import { decrypt, encrypt } from '../../core/encryption'
 import { readBody } from '../../core/readBody'
@@ -22,7 +22,7 @@ export async function listSupplierKeys({ tx, accountId }: AccountRequest): Promi
 }
 
 /** No supplier is asked: a wrong key shows at the first search. */
-export async function saveSupplierKeys({ tx, accountId, body }: AccountRequest) {
+export async function changeSupplierKeys({ tx, accountId, body }: AccountRequest) {
   const { SupplierCode: code, Key1, Key2 } = readBody(supplierKeysBody, body)
   const { keyLabels, hasLogin, asksDeliveryPoint } = findSupplier(code)
   const takesSecondKey = keyLabels.length > 1 || asksDeliveryPoint

@@ -23,7 +23,7 @@ interface OrderChange extends Partial<Pick<OrderRow, Exclude<keyof OrderRow & ke
  * Every change of an order goes through here, whoever makes it: so each one moves the stock, leaves its trace in the
  * history, and sets the dates by which the reports count. Gives back the order's UpdatedAt.
  */
-export async function changeOrder({ tx, caller, pageId }: Pick<AccountRequest, 'tx' | 'caller' | 'pageId'>, order: LockedOrder, change: OrderChange) {
+export async function storeOrder({ tx, caller, pageId }: Pick<AccountRequest, 'tx' | 'caller' | 'pageId'>, order: LockedOrder, change: OrderChange) {
   const { Services: servicesBefore, Parts: partsBefore, ...before } = order
   const { Services = servicesBefore, Parts = partsBefore, ...fields } = change
   // What others have added comes on top of what a save brings, and bundles can be applied again and again.
@@ -58,7 +58,7 @@ export const appendLines = (
   request: Pick<AccountRequest, 'tx' | 'caller' | 'pageId'>,
   order: LockedOrder,
   { Services = [], Parts = [] }: Pick<OrderChange, 'Services' | 'Parts'>,
-) => changeOrder(request, order, { Services: [...order.Services, ...Services], Parts: [...order.Parts, ...Parts] })
+) => storeOrder(request, order, { Services: [...order.Services, ...Services], Parts: [...order.Parts, ...Parts] })
 
 /** Changes of an order follow each other in time, whatever the clocks of the servers say: saves are compared by it. */
 const momentAfter = (last: string) => new Date(Math.max(Date.now(), Date.parse(last) + 1)).toISOString()
