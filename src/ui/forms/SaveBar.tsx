@@ -29,7 +29,7 @@ function PassingMark({ children }: { children: ReactNode }) {
   return (
     isShown && (
       <span className="flex items-center gap-1.5">
-        <IconCheck size={18} stroke={2} aria-hidden />
+        <IconCheck size={18} stroke={2} aria-hidden className="shrink-0" />
         {children}
       </span>
     )
