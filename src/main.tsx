@@ -9,6 +9,7 @@ import { translate } from './i18n/translate'
 import { detectLang, getStoredLanguage, isSupportedLanguage, persistLanguage } from './i18n/visitorLanguage'
 import { preloadCode, preloadData } from './screens'
 import './style.css'
+import { closeTopLayer } from './ui/dialogs/layers'
 
 const { isNative } = getPlatformInfo()
 
@@ -66,10 +67,11 @@ function resolveInitialLanguage(): string {
   return isSupportedLanguage(user?.AccountLanguage) ? user.AccountLanguage : (getStoredLanguage() ?? detectLang())
 }
 
-/** The phone's own button: a step back, and out of the application at the beginning. */
+/** The phone's own button closes what lies on top, goes a step back, and at the beginning out of the application. */
 async function followBackButton() {
   const native = await import('@capacitor/app')
   await native.App.addListener('backButton', ({ canGoBack }) => {
+    if (closeTopLayer()) return
     if (canGoBack) history.back()
     else void native.App.exitApp()
   })

@@ -4,6 +4,7 @@ import type { UserProfile } from '../../records/identity'
 import { useAuth } from '../core/AuthProvider'
 import { translate } from '../i18n/translate'
 import { breakable } from '../i18n/withSoftHyphens'
+import { useLayer } from '../ui/dialogs/useLayer'
 import { usePageHeader } from './PageHeaderProvider'
 import { fullName } from './user/fullName'
 import { roleLabel } from './user/roleLabels'
@@ -31,6 +32,10 @@ function UserMenu({ user, onLogout }: { user: UserProfile; onLogout: () => Promi
   const button = useRef<HTMLButtonElement>(null)
   const name = fullName(user)
 
+  useLayer(() => {
+    setOpen(false)
+    button.current?.focus()
+  }, open)
   useEffect(() => {
     if (!open) return
     const whileOpen = new AbortController()
@@ -38,15 +43,9 @@ function UserMenu({ user, onLogout }: { user: UserProfile; onLogout: () => Promi
     const closeFromOutside = ({ target }: Event) => {
       if (target instanceof Node && !area.current?.contains(target)) setOpen(false)
     }
-    const closeByEscape = ({ key }: KeyboardEvent) => {
-      if (key !== 'Escape') return
-      setOpen(false)
-      button.current?.focus()
-    }
 
     document.addEventListener('pointerdown', closeFromOutside, { signal })
     document.addEventListener('focusin', closeFromOutside, { signal })
-    document.addEventListener('keydown', closeByEscape, { signal })
     return () => whileOpen.abort()
   }, [open])
 

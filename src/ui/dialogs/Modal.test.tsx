@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
@@ -11,7 +11,10 @@ function setWindowWidth(width: number) {
   window.innerWidth = width
 }
 
-afterEach(() => setWindowWidth(1024))
+afterEach(() => {
+  setWindowWidth(1024)
+  vi.unstubAllGlobals()
+})
 
 /** A page with a dialog that opens a second one. */
 function VehiclePage() {
@@ -126,6 +129,35 @@ it('is a sheet in the page where the window was narrow as the screen opened', as
 
   await user.keyboard('{Escape}')
   expect(openTitles()).toEqual([])
+})
+
+it.each([390, 1440])('is closed by the back button of a phone, one at a time, before that leaves the page (%i pixels wide)', async (width) => {
+  setWindowWidth(width)
+  /** Those that the browser knows. It leaves the page while there is none. */
+  const watchers = new Set<EventTarget>()
+  class CloseWatcher extends EventTarget {
+    constructor() {
+      super()
+      watchers.add(this)
+    }
+    destroy = () => void watchers.delete(this)
+  }
+  vi.stubGlobal('CloseWatcher', CloseWatcher)
+  const pressBack = () =>
+    act(async () => {
+      const [watcher] = watchers
+      watchers.delete(watcher!)
+      watcher!.dispatchEvent(new Event('close'))
+    })
+
+  render(<VehiclePage />)
+  await user.click(screen.getByText('Изменить'))
+  await user.click(screen.getByText('Удалить'))
+  await pressBack()
+  expect(openTitles()).toEqual(['Автомобиль'])
+  await pressBack()
+  expect(openTitles()).toEqual([])
+  expect(watchers.size).toBe(0)
 })
 
 it('can be left while the answer is being carried out, but not answered again', async () => {

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { useLayer } from './useLayer'
 
-/** The open dialogs, the topmost last: it alone answers Escape and holds the focus. */
+/** The open dialogs, the topmost last: it alone holds the focus. */
 const openDialogs: HTMLElement[] = []
 
 /**
@@ -11,7 +12,7 @@ export function useDialogFocus(onClose: () => void) {
   const ref = useRef<HTMLDialogElement>(null)
   // Read before a field of the dialog takes the focus for itself.
   const [opener] = useState(() => document.activeElement)
-  const close = useEffectEvent(onClose)
+  useLayer(onClose)
 
   useEffect(() => {
     const dialog = ref.current
@@ -22,7 +23,6 @@ export function useDialogFocus(onClose: () => void) {
 
     function followKeys({ key, shiftKey }: KeyboardEvent) {
       if (key === 'Tab') goesBackwards = shiftKey
-      if (key === 'Escape' && isTopmost()) close()
     }
 
     function keepFocus({ target }: FocusEvent) {

@@ -4,6 +4,7 @@ import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { toSearchText } from '../../i18n/toSearchText'
 import { translate } from '../../i18n/translate'
 import { bringIntoView } from '../bringIntoView'
+import { useLayer } from '../dialogs/useLayer'
 import { FieldChevron, TextInput } from './inputs'
 
 export interface Choice {
@@ -51,6 +52,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
   // Enter takes the first match.
   const pointed = isOutdated ? undefined : (choices.find((choice) => choice.id === pointedId) ?? (typed?.trim() ? choices[0] : undefined))
 
+  useLayer(() => setTyped(null), isOpen)
   useEffect(() => {
     // What is typed next replaces the shown choice.
     if (!isOpen && document.activeElement === field.current) field.current?.select()
@@ -80,14 +82,13 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
 
   function handleKey(event: KeyboardEvent) {
     const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp'
-    if (!isArrow && !(isOpen && (event.key === 'Enter' || event.key === 'Escape'))) return
-    // The list uses the key up: it neither sends the form nor closes the dialog around.
+    if (!isArrow && !(isOpen && event.key === 'Enter')) return
+    // The list uses the key up: it doesn't send the form.
     event.preventDefault()
     event.stopPropagation()
 
     if (!isOpen) open()
     else if (isArrow) movePointer(event.key === 'ArrowDown' ? 1 : -1)
-    else if (event.key === 'Escape') setTyped(null)
     else if (pointed) choose(pointed.id)
   }
 

@@ -1,5 +1,5 @@
 import { IconChevronLeft, IconChevronRight, IconCopy, IconDownload, IconX } from '@tabler/icons-react'
-import { type ComponentProps, type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
+import { type ComponentProps, type KeyboardEvent, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { saveFile } from '../../core/saveFile'
 import { translate } from '../../i18n/translate'
@@ -31,7 +31,6 @@ export function ImageViewer({ open, ...viewer }: ImageViewerProps) {
 
 function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProps, 'open'> & { image: ViewerImage }) {
   const dialog = useDialogFocus(onClose)
-  useBackButton(onClose)
   const [message, showMessage] = useShortMessage()
   const hasOthers = images.length > 1
 
@@ -140,17 +139,6 @@ function Picture({ image, onSwipe, onClose }: PictureProps) {
       />
     </div>
   )
-}
-
-/** On phones the way back leads out of the pictures, not off the page below them with all that is unsaved there. */
-function useBackButton(onBack: () => void) {
-  const goBack = useEffectEvent(onBack)
-  useEffect(() => {
-    if (!('CloseWatcher' in window)) return
-    const watcher = new CloseWatcher()
-    watcher.addEventListener('close', () => goBack())
-    return () => watcher.destroy()
-  }, [])
 }
 
 const MESSAGE_MS = 1800
