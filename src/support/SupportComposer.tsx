@@ -19,20 +19,36 @@ import { FileImage } from '../ui/images/FileImage'
 import { formatFileSize } from './formatFileSize'
 import { isOwnMessage, latestMessagesPath } from './useConversation'
 
-/** The files that wait to be sent with the next message. */
-export function usePendingFiles() {
-  const [files, setFiles] = useState<File[]>([])
+/** The next message, as long as it isn't sent. */
+export interface MessageDraft {
+  text: string
+  files: File[]
+}
+
+export const emptyDraft: MessageDraft = { text: '', files: [] }
+
+/** Belongs to the page: what was written in one chat stays while another is looked at. */
+export type DraftState = readonly [MessageDraft, (step: (draft: MessageDraft) => MessageDraft) => void]
+
+export function useMessageDraft([draft, change]: DraftState) {
   const [error, setError] = useState('')
 
   return {
-    files,
+    ...draft,
+    /** Why a file was not taken. */
     error,
-    add(chosen: File[]) {
+    write: (text: string) => change((known) => ({ ...known, text })),
+    addFiles(chosen: File[]) {
       const tooLarge = chosen.findLast(({ size }) => size > SUPPORT_MAX_ATTACHMENT_BYTES)
       if (tooLarge) setError(translate('Файл «{name}» больше 20 МБ', { name: tooLarge.name }))
-      setFiles((known) => [...known, ...chosen.filter(({ size }) => size <= SUPPORT_MAX_ATTACHMENT_BYTES)])
+      change((known) => ({ ...known, files: [...known.files, ...chosen.filter(({ size }) => size <= SUPPORT_MAX_ATTACHMENT_BYTES)] }))
     },
-    remove: (removed: File[]) => setFiles((known) => known.filter((file) => !removed.includes(file))),
+    /** What is typed or chosen while a message is being sent stays for the next. */
+    remove: (sent: MessageDraft) =>
+      change(({ text, files }) => ({
+        text: text.startsWith(sent.text) ? text.slice(sent.text.length).trimStart() : text,
+        files: files.filter((file) => !sent.files.includes(file)),
+      })),
     forgetError: () => setError(''),
   }
 }
@@ -41,24 +57,20 @@ interface SupportComposerProps {
   threadId: string
   /** Those that are shown. */
   messages: SupportMessage[]
-  pending: ReturnType<typeof usePendingFiles>
+  draft: ReturnType<typeof useMessageDraft>
   onSent: (message: SupportMessage) => void
 }
 
-/** Where a message is written. What is typed or chosen while it is being sent stays for the next. */
-export function SupportComposer({ threadId, messages, pending, onSent }: SupportComposerProps) {
+/** Where a message is written. */
+export function SupportComposer({ threadId, messages, draft, onSent }: SupportComposerProps) {
   const sendOnce = useSendOnce(threadId, messages)
-  const [text, setText] = useState('')
-  const { files } = pending
+  const { text, files } = draft
   const canSend = text.trim() !== '' || files.length > 0
 
   async function send() {
-    pending.forgetError()
+    draft.forgetError()
     const reply = await sendOnce(text.trim(), files)
-    if (!reply.Errors?.length) {
-      setText((typed) => (typed.startsWith(text) ? typed.slice(text.length).trimStart() : typed))
-      pending.remove(files)
-    }
+    if (!reply.Errors?.length) draft.remove({ text, files })
     return reply
   }
 
@@ -69,11 +81,11 @@ export function SupportComposer({ threadId, messages, pending, onSent }: Support
   return (
     <div className="border-t border-line p-3">
       <Form send={send} failureText={translate('Не удалось отправить сообщение')} onSaved={onSent}>
-        {pending.error && <ErrorBox>{pending.error}</ErrorBox>}
+        {draft.error && <ErrorBox>{draft.error}</ErrorBox>}
         {files.length > 0 && (
           <ul className="flex max-h-32 flex-wrap gap-2 overflow-y-auto">
             {files.map((file, place) => (
-              <PendingAttachmentChip key={`${place} ${file.name}`} file={file} onRemove={() => pending.remove([file])} />
+              <PendingAttachmentChip key={`${place} ${file.name}`} file={file} onRemove={() => draft.remove({ text: '', files: [file] })} />
             ))}
           </ul>
         )}
@@ -84,7 +96,7 @@ export function SupportComposer({ threadId, messages, pending, onSent }: Support
             variant="ghost"
             multiple
             accept={attachmentAccept}
-            onFiles={pending.add}
+            onFiles={draft.addFiles}
             title={translate('Прикрепить файл')}
             aria-label={translate('Прикрепить файл')}
             className="max-sm:col-start-2"
@@ -94,13 +106,13 @@ export function SupportComposer({ threadId, messages, pending, onSent }: Support
           <TextArea
             rows={2}
             value={text}
-            onChange={({ target }) => setText(target.value)}
+            onChange={({ target }) => draft.write(target.value)}
             onKeyDown={answerKey}
             onPaste={(event) => {
               const pasted = pastedFiles(event.clipboardData)
               if (!pasted.length) return
               event.preventDefault()
-              pending.add(pasted)
+              draft.addFiles(pasted)
             }}
             placeholder={translate('Сообщение… Ctrl+Enter — отправить')}
             aria-label={translate('Сообщение… Ctrl+Enter — отправить')}

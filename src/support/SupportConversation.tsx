@@ -6,7 +6,7 @@ import { LoadError } from '../ui/feedback/LoadError'
 import { Skeleton } from '../ui/feedback/Skeleton'
 import { ImageViewer } from '../ui/images/ImageViewer'
 import { useImageViewer } from '../ui/images/useImageViewer'
-import { SupportComposer, usePendingFiles } from './SupportComposer'
+import { type DraftState, SupportComposer, useMessageDraft } from './SupportComposer'
 import { SupportMessageBubble } from './SupportMessageBubble'
 import { useConversation } from './useConversation'
 import { useStickToBottom } from './useStickToBottom'
@@ -15,17 +15,18 @@ interface SupportConversationProps {
   threadId: string
   title: string
   subtitle: string
+  draftState: DraftState
   onMessageSent?: () => void
 }
 
 /** One chat with support, as its owner and as the operator see it. */
-export function SupportConversation({ threadId, title, subtitle, onMessageSent }: SupportConversationProps) {
+export function SupportConversation({ threadId, title, subtitle, draftState, onMessageSent }: SupportConversationProps) {
   const { messages, loading, error, reload, add, replace } = useConversation(threadId)
   const pictures = (messages ?? []).flatMap(({ Attachments }) => Attachments).filter(({ IsImage }) => IsImage)
   const { keepFile, show, viewer } = useImageViewer(pictures.map(({ Id, FileName }) => ({ id: Id, name: FileName })))
   const { area, onScroll, stick } = useStickToBottom()
-  const pending = usePendingFiles()
-  const { isOver, ...dropHandlers } = useFileDrop(pending.add)
+  const draft = useMessageDraft(draftState)
+  const { isOver, ...dropHandlers } = useFileDrop(draft.addFiles)
 
   return (
     <>
@@ -51,7 +52,7 @@ export function SupportConversation({ threadId, title, subtitle, onMessageSent }
         <SupportComposer
           threadId={threadId}
           messages={messages ?? []}
-          pending={pending}
+          draft={draft}
           onSent={(message) => {
             stick()
             add(message)

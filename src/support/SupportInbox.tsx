@@ -13,6 +13,7 @@ import { LoadMoreSentinel } from '../ui/lists/LoadMoreSentinel'
 import { SearchField } from '../ui/lists/SearchField'
 import { useWholeList } from '../ui/lists/useWholeList'
 import { formatMessageTime } from './formatMessageTime'
+import { type DraftState, emptyDraft, type MessageDraft } from './SupportComposer'
 import { SupportConversation } from './SupportConversation'
 
 /** The chats of all users, the latest first, and beside them the one that the operator answers. */
@@ -20,12 +21,19 @@ export function SupportInbox() {
   const [search, setSearch] = useState('')
   const threads = useWholeList('api/support/threads', translate('Не удалось загрузить обращения'), search, findThreads)
   const [selectedId, setSelectedId] = useState<string | null>(null)
+  /** The half-written answers, by chat. */
+  const [drafts, setDrafts] = useState<Record<string, MessageDraft>>({})
   useSupportEvents({ onMessageAdded: threads.reload, onThreadRead: threads.reload, onReconnected: threads.reload })
 
   const first = threads.all[0]
   // Kept from then on: what comes first changes with every message.
   if (selectedId === null && first) setSelectedId(first.Id)
   const selected = threads.all.find(({ Id }) => Id === selectedId)
+
+  const draftOf = (id: string): DraftState => [
+    drafts[id] ?? emptyDraft,
+    (step) => setDrafts((known) => ({ ...known, [id]: step(known[id] ?? emptyDraft) })),
+  ]
 
   return (
     <div data-page-fill className="flex min-h-0 grow flex-col gap-3">
@@ -54,6 +62,7 @@ export function SupportInbox() {
               threadId={selected.Id}
               title={selected.UserName}
               subtitle={[selected.UserEmail, selected.AccountName].filter(Boolean).join(' · ')}
+              draftState={draftOf(selected.Id)}
               onMessageSent={threads.reload}
             />
           ) : (

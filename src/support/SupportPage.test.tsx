@@ -199,6 +199,19 @@ it('keeps the chosen chat open while others come first, the search hides it or t
   screen.getByRole('heading', { name: 'Пользователь thread-1' })
 })
 
+it('keeps a half-written answer for its chat while the operator looks at another', async () => {
+  openSupport('operator')
+  const openChat = async (name: string) => userEvent.click(await screen.findByRole('button', { name: new RegExp(`Пользователь ${name}`) }))
+  await userEvent.type(await composer(), 'Проверьте')
+  await userEvent.upload(document.querySelector<HTMLInputElement>('input[type=file]')!, new File(['1'], 'Инструкция.pdf'))
+  await openChat('thread-2')
+  expect((await composer()).textContent).toBe('')
+  await openChat('thread-1')
+  await userEvent.type(await composer(), ' почту')
+  await send()
+  expect(requests.at(-1)).toBe('POST threads/thread-1/messages Проверьте почту Инструкция.pdf')
+})
+
 it.each([
   [' ', ['1', '2']],
   ['лЕСНой', ['1']],

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import type { SupportThread } from '../../records/support'
 import { useAuth } from '../core/AuthProvider'
 import { useLoaded } from '../core/useLoaded'
@@ -5,6 +6,7 @@ import { translate } from '../i18n/translate'
 import { usePageTitle } from '../shell/PageHeaderProvider'
 import { ErrorBox } from '../ui/feedback/ErrorBox'
 import { LoadedContent } from '../ui/feedback/LoadedContent'
+import { emptyDraft } from './SupportComposer'
 import { SupportConversation } from './SupportConversation'
 import { SupportInbox } from './SupportInbox'
 
@@ -17,12 +19,20 @@ export function SupportPage() {
 
 function UserSupportChat() {
   const thread = useLoaded<SupportThread>('api/support/my-thread', translate('Не удалось открыть чат поддержки'))
+  const draftState = useState(emptyDraft)
   const isMissing = !thread.data && !thread.pending && !thread.error
   return (
     <div data-page-fill className="flex min-h-0 grow flex-col">
       {isMissing && <ErrorBox>{translate('Чат недоступен')}</ErrorBox>}
       <LoadedContent of={thread}>
-        {({ Id }) => <SupportConversation threadId={Id} title={translate('Техническая поддержка')} subtitle={translate('Отвечаем в рабочее время')} />}
+        {({ Id }) => (
+          <SupportConversation
+            threadId={Id}
+            title={translate('Техническая поддержка')}
+            subtitle={translate('Отвечаем в рабочее время')}
+            draftState={draftState}
+          />
+        )}
       </LoadedContent>
     </div>
   )
