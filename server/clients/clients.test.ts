@@ -90,6 +90,7 @@ describe('the list', () => {
     ['a phone that begins otherwise, and nobody with its pieces', '8 999 123-45-67', ['Семёнова']],
     ['a name and a phone', 'пётр 89991234567', ['Семёнова']],
     ['the beginning of a phone', '8999', ['Семёнова']],
+    ['a phone in Arabic digits', '٩٩٩ ١٢٣ ٤٥', ['Семёнова']],
     ['words in any order', 'пётр семенова', ['Семёнова']],
     ['ten words, whatever follows them', 'п ё т р с м н о в а п ё т р лишнее', ['Семёнова']],
     ['words between which something stands', 'ооо сервис', ['ООО «100% сервис»']],

@@ -1,5 +1,6 @@
 import { and, or, type SQL, sql } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
+import { toLatinDigits } from '../../records/digits'
 import { holdsText } from '../core/lists'
 
 /** Joins what a search looks in, to be stored in a column made with searchText. */
@@ -21,9 +22,9 @@ export function holdsWords(column: PgColumn, typed: string) {
   if (!words.length) return holdsText(column, typed)
   const differentWords = [...new Set(words.map((word) => word.toLowerCase()))]
   const holdsThem = and(...differentWords.slice(0, MOST_WORDS).map((word) => holdsText(column, word.replace(/^8(?=\d{10}$)/, '7'))))
-  if (!/^[\d\s()+-]+$/.test(typed)) return holdsThem
+  const digits = toLatinDigits(words.join(''))
+  if (!/^[\d\s()+-]+$/.test(toLatinDigits(typed))) return holdsThem
 
-  const digits = words.join('')
   const holdsDigits = or(holdsText(column, digits), digits.startsWith('8') ? holdsText(column, `7${digits.slice(1)}`) : undefined)
   // The pieces of a whole phone, "8 900 555 02 98", are found in many others and in most VINs.
   const isWholePhone = digits.length >= 7 && digits.length <= 11

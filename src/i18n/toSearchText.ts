@@ -1,2 +1,4 @@
+import { toLatinDigits } from '../../records/digits'
+
 /** What a search compares: as the back end's do, it makes no difference between "е" and "ё". */
-export const toSearchText = (text: string) => text.toLowerCase().replaceAll('ё', 'е')
+export const toSearchText = (text: string) => toLatinDigits(text.toLowerCase()).replaceAll('ё', 'е')

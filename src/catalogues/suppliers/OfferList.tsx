@@ -3,6 +3,7 @@ import type { SupplierOffer } from '../../../records/catalogues'
 import { formatMoney, formatMoneyRub } from '../../i18n/formatMoney'
 import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
+import { useIsWindowWide } from '../../shell/useIsWindowWide'
 import { Badge } from '../../ui/Badge'
 import { Button } from '../../ui/buttons/Button'
 import { SortableHeaderCell } from '../../ui/lists/SortableHeaderCell'
@@ -23,16 +24,23 @@ interface OfferListProps {
 /** Not redrawn while the next query is typed: the suppliers may have hundreds of offers. */
 export const OfferList = memo(function OfferList(props: OfferListProps) {
   const { place, hasRoom } = useRoomForTable(50)
-  const List = hasRoom ? OfferTable : OfferCards
+  // Only in the table can the offers be sorted.
+  const isTable = useIsWindowWide(1024)
+  const offers = sortOffers(props.offers, props.order)
   return (
     <>
       <p ref={place} className="-mb-2 text-xs text-muted">{translate('Найдено: {count}', { count: props.offers.length })}</p>
-      <List {...props} offers={sortOffers(props.offers, props.order)} />
+      {isTable ? <OfferTable {...props} offers={offers} isNarrow={!hasRoom} /> : <OfferCards {...props} offers={offers} />}
     </>
   )
 })
 
-function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: OfferListProps) {
+interface OfferTableProps extends OfferListProps {
+  /** Brand and supplier stand below the article. */
+  isNarrow: boolean
+}
+
+function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect, isNarrow }: OfferTableProps) {
   const sorting = {
     current: order.key,
     dir: order.dir,
@@ -45,9 +53,9 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: Of
       <Table className="[&_:is(td,th):not(:first-child)]:ps-2 [&_:is(td,th):not(:last-child)]:pe-2">
         <thead className="sticky top-0 z-1 bg-surface shadow-[0_1px_var(--line)]">
           <tr>
-            {showSupplier && <HeaderCell>{translate('Поставщик')}</HeaderCell>}
+            {showSupplier && !isNarrow && <HeaderCell>{translate('Поставщик')}</HeaderCell>}
             <HeaderCell>{translate('Артикул')}</HeaderCell>
-            <HeaderCell>{translate('Бренд')}</HeaderCell>
+            {!isNarrow && <HeaderCell>{translate('Бренд')}</HeaderCell>}
             <SortableHeaderCell label={translate('Название')} sortKey="Name" {...sorting} />
             <SortableHeaderCell label={translate('Кол-во')} sortKey="Quantity" align="right" {...sorting} />
             <SortableHeaderCell label={translate('Цена')} sortKey="Price" align="right" {...sorting} />
@@ -58,9 +66,17 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect }: Of
         <tbody>
           {offers.map((offer, place) => (
             <Row key={place} className="bg-surface hover:bg-page">
-              {showSupplier && <Cell>{offer.SupplierCode}</Cell>}
-              <Cell className="min-w-28 wrap-anywhere">{offer.Article}</Cell>
-              <Cell className="text-accent-ink">{offer.Brand}</Cell>
+              {showSupplier && !isNarrow && <Cell>{offer.SupplierCode}</Cell>}
+              <Cell className="min-w-28 wrap-anywhere">
+                <bdi>{offer.Article}</bdi>
+                {isNarrow && (
+                  <>
+                    <p className="text-accent-ink">{offer.Brand}</p>
+                    {showSupplier && <p className="text-xs text-muted">{offer.SupplierCode}</p>}
+                  </>
+                )}
+              </Cell>
+              {!isNarrow && <Cell className="text-accent-ink">{offer.Brand}</Cell>}
               <Cell className="w-full">
                 <span dir="auto" className="line-clamp-2">{offer.Name}</span>
               </Cell>

@@ -20,6 +20,8 @@ export interface ServiceLineState extends Omit<WorkOrderServiceLine, 'Id' | 'Cre
 export interface PartLineState extends Omit<WorkOrderPartLine, 'Id' | 'CreatedAt'>, LineState {
   /** Article, brand and name can be edited. */
   isManual: boolean
+  /** It came in another currency, and nobody has typed a price since. */
+  lacksPrice?: boolean
 }
 
 let newLineCount = 0

@@ -31,6 +31,7 @@ export function NumberInput({
   integer,
   hours,
   correct = (typed) => typed,
+  invalid,
   onBlur,
   onKeyDown,
   className = '',
@@ -78,7 +79,7 @@ export function NumberInput({
         placeholder="0"
         className={`field-number peer ${className}`}
         value={text ?? toText(value)}
-        invalid={isUnread}
+        invalid={isUnread || invalid}
         title={isMarked && !tellUnread ? fault : undefined}
         onChange={({ target }) => change(target)}
         // Typed in front of a 0, a price of 2500 would become 25 000.

@@ -75,7 +75,7 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
 
 /** Until the vehicle has come, its lines keep their place. */
 function VehicleCard({ vehicle, onEdit }: { vehicle: Vehicle | undefined; onEdit: () => void }) {
-  const fact = (read: (known: Vehicle) => string | number | null) => (vehicle ? read(vehicle) : '\u00A0')
+  const fact = (read: (known: Vehicle) => string | number | null | false) => (vehicle ? read(vehicle) : '\u00A0')
   return (
     <InfoCard
       head={
@@ -93,7 +93,7 @@ function VehicleCard({ vehicle, onEdit }: { vehicle: Vehicle | undefined; onEdit
       <InfoRow label="VIN" value={fact(({ VIN }) => VIN)} />
       <InfoRow
         label={translate('Пробег')}
-        value={fact(({ Mileage }) => Mileage && translate('{n} км', { n: formatNumber(Mileage) }))}
+        value={fact(({ Mileage }) => Mileage !== null && translate('{n} км', { n: formatNumber(Mileage) }))}
       />
     </InfoCard>
   )

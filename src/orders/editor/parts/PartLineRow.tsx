@@ -22,7 +22,7 @@ interface PartLineRowProps {
 
 /** Redrawn only when its own line changes: an order may have hundreds. */
 export const PartLineRow = memo(function PartLineRow({ line, onChange }: PartLineRowProps) {
-  const { key, Quantity, PurchasePrice, MarkupPercent, SalePrice } = line
+  const { key, Quantity, PurchasePrice, MarkupPercent, SalePrice, lacksPrice } = line
   return (
     <li className={`${partGrid} border-b border-line`}>
       {line.isManual ? <TypedPart line={line} onChange={onChange} /> : <KnownPart line={line} />}
@@ -50,10 +50,16 @@ export const PartLineRow = memo(function PartLineRow({ line, onChange }: PartLin
           ))}
         </Select>
       </label>
-      <PriceField label={translate('Продажа')} value={SalePrice} onChange={(price) => onChange(setPartSalePrice(key, price))} />
+      <PriceField label={translate('Продажа')} invalid={lacksPrice} value={SalePrice} onChange={(price) => onChange(setPartSalePrice(key, price))} />
       <p className={figureLook}>
         <Caption>{translate('Сумма')}</Caption>
-        <span className="flex h-control-sm items-center self-end font-semibold whitespace-nowrap">{formatMoney(partLineSaleAmount(line))}</span>
+        <span className="flex h-control-sm items-center self-end text-end font-semibold whitespace-nowrap">
+          {lacksPrice ? (
+            <span className="text-xs/3.5 font-normal whitespace-normal text-error-ink">{translate('Укажите цену')}</span>
+          ) : (
+            formatMoney(partLineSaleAmount(line))
+          )}
+        </span>
       </p>
       <RemoveLineButton title={translate('Удалить запчасть')} onRemove={() => onChange(removePartLine(key))} />
     </li>
@@ -74,12 +80,13 @@ const FigureField = ({ label, ...input }: ComponentProps<typeof LineNumberInput>
 
 interface PriceFieldProps {
   label: string
+  invalid?: boolean
   value: number
   onChange: (price: number) => void
 }
 
-const PriceField = ({ label, value, onChange }: PriceFieldProps) => (
-  <FigureField label={label} placeholder={formatMoney(0)} value={value || null} onChange={(price) => onChange(price ?? 0)} />
+const PriceField = ({ value, onChange, ...field }: PriceFieldProps) => (
+  <FigureField placeholder={formatMoney(0)} value={value || null} onChange={(price) => onChange(price ?? 0)} {...field} />
 )
 
 const nameLook = 'col-span-full row-start-1 me-9 @min-[36em]:col-span-3 @min-[36em]:me-0 @min-[55em]:col-auto @min-[55em]:row-auto'

@@ -11,7 +11,7 @@ it('a part from the stock takes its pieces from there, whatever becomes of its n
 
 it.each([
   { offer: makeOffer(), line: { PartId: null, OfferKey: 'offer-1', PurchasePrice: 99.99, SalePrice: 129.99, isManual: false } },
-  { offer: makeOffer({ Currency: 'EUR' }), line: { PurchasePrice: 0, SalePrice: 0, MarkupPercent: 30 } },
+  { offer: makeOffer({ Currency: 'EUR' }), line: { PurchasePrice: 0, SalePrice: 0, MarkupPercent: 30, lacksPrice: true } },
   // The order leaves out parts without a name.
   { offer: makeOffer({ Name: '' }), line: { Name: 'W 914/2' } },
 ])('an offer at $offer.Price $offer.Currency becomes a line with $line', ({ offer, line }) => {

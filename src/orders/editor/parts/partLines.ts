@@ -9,18 +9,21 @@ export const defaultMarkupPercent = 30
 /** Leads from an order's present part lines to the next. */
 type Step = (lines: PartLineState[]) => PartLineState[]
 
-export const addCatalogPartLine = ({ Article, Brand, Name, SupplierCode, OfferKey, Price, Currency }: SupplierOffer): Step =>
-  addPartLine({
+export function addCatalogPartLine({ Article, Brand, Name, SupplierCode, OfferKey, Price, Currency }: SupplierOffer): Step {
+  // Nobody knows the rate of another currency.
+  const lacksPrice = Boolean(Currency) && Currency !== 'RUB'
+  return addPartLine({
     Article,
     Brand,
     // A line without a name wouldn't be stored.
     Name: Name || Article,
     SupplierCode,
     OfferKey,
-    // Nobody knows the rate: a price in another currency is typed in.
-    PurchasePrice: !Currency || Currency === 'RUB' ? Price : 0,
+    PurchasePrice: lacksPrice ? 0 : Price,
     isManual: false,
+    lacksPrice,
   })
+}
 
 export const addStockPartLine = ({ Id, Article, Brand, Name, SupplierCode, OfferKey, PurchasePrice }: WarehousePart): Step =>
   addPartLine({ PartId: Id, Article, Brand, Name, SupplierCode: SupplierCode || 'warehouse', OfferKey, PurchasePrice })
@@ -54,10 +57,11 @@ export const updatePartLine = (key: string, changes: Partial<Pick<PartLineState,
 export const setPartPurchasePrice = (key: string, price: number) =>
   changePartLine(key, ({ MarkupPercent, SalePrice }) => ({
     PurchasePrice: price,
+    lacksPrice: false,
     SalePrice: MarkupPercent > 0 ? salePriceFromMarkup(price, MarkupPercent) : SalePrice,
   }))
 
-export const setPartSalePrice = (key: string, price: number) => changePartLine(key, () => ({ SalePrice: price, MarkupPercent: 0 }))
+export const setPartSalePrice = (key: string, price: number) => changePartLine(key, () => ({ SalePrice: price, lacksPrice: false, MarkupPercent: 0 }))
 
 export const setPartMarkup = (key: string, markup: number) =>
   changePartLine(key, ({ PurchasePrice }) => ({ MarkupPercent: markup, SalePrice: salePriceFromMarkup(PurchasePrice, markup) }))
