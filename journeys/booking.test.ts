@@ -32,7 +32,7 @@ it.each(deskAndPhone)('a visitor of the website of a shop books a visit that bec
   expect(await receptionist.getByLabel('Начало').inputValue()).toBe(desired)
 })
 
-it.each(deskAndPhone)('who only plans the bays sees no requests and opens no orders, $viewport.width pixels wide', async (options) => {
+it.each(deskAndPhone)('who only plans the posts sees no bookings and opens no orders, $viewport.width pixels wide', async (options) => {
   const planner = await signIn('planner', options)
   await planner.getByRole('link', { name: 'Планирование постов' }).first().click()
   await planner.getByRole('button', { name: 'Неделя' }).click()

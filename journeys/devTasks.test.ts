@@ -6,7 +6,7 @@ import type { UserProfile } from '../records/identity'
 import { deskAndPhone } from './openPage'
 import { signIn } from './signIn'
 
-it.each(deskAndPhone)('a wish of a shop is talked over with the operator until it is done, $viewport.width pixels wide', async (options) => {
+it.each(deskAndPhone)('a task from a shop is talked over with the operator until it is done, $viewport.width pixels wide', async (options) => {
   const title = `Печать актов, ${options.viewport.width}`
   const author = await signIn('administrator', options)
   const authorHasEditor = watchForEditor(author)
@@ -66,7 +66,7 @@ function watchForEditor(page: Page) {
   return async () => (await Promise.all(scripts)).some((script) => script.includes('ProseMirror'))
 }
 
-it('hostile HTML in a request and its comments runs nothing and loads nothing', async () => {
+it('hostile HTML in a task and its comments runs nothing and loads nothing', async () => {
   const { address, administrator, operator } = inject('application')
   const trap = '<img src="https://trap.example/a" onerror="trapped=1"><a href="javascript:trapped=1">сюда</a><svg onload="trapped=1"></svg><p style="background:url(https://trap.example/b)">Ловушка</p>'
   const authorToken = await takeToken(administrator)

@@ -5,7 +5,7 @@ import { signIn } from './signIn'
 
 const timezoneId = 'Europe/Moscow'
 
-it.each([1440, 390])('an order moves to another bay, but stays where it is once a colleague has closed it, %i pixels wide', async (width) => {
+it.each([1440, 390])('an order moves to another post, but stays where it is once a colleague has closed it, %i pixels wide', async (width) => {
   const isPhone = width < 1024
   const [receptionist, planner] = await Promise.all([
     signIn('administrator', { timezoneId }),
@@ -22,8 +22,8 @@ it.each([1440, 390])('an order moves to another bay, but stays where it is once 
   expect(moved.status()).toBe(200)
   await order.click()
   await planner.waitForURL('**/edit')
-  const chosenBay = planner.getByLabel('Пост', { exact: true }).locator('option:checked')
-  await expect.poll(() => chosenBay.innerText()).toBe('Шиномонтаж')
+  const chosenPost = planner.getByLabel('Пост', { exact: true }).locator('option:checked')
+  await expect.poll(() => chosenPost.innerText()).toBe('Шиномонтаж')
 
   await openPlan()
   await order.waitFor()
@@ -31,8 +31,8 @@ it.each([1440, 390])('an order moves to another bay, but stays where it is once 
   const [refused] = await Promise.all([answer(), drag(order, planner.getByText('Развал-схождение', { exact: true }))])
   expect(refused.status()).toBe(409)
   await planner.getByRole('alert').getByText('Заказ закрыт. Чтобы редактировать — сначала смените статус.').waitFor()
-  const bay = await middleOf(planner.getByText('Шиномонтаж', { exact: true }))
-  await expect.poll(async () => Math.abs((await middleOf(order)).y - bay.y)).toBeLessThan(40)
+  const post = await middleOf(planner.getByText('Шиномонтаж', { exact: true }))
+  await expect.poll(async () => Math.abs((await middleOf(order)).y - post.y)).toBeLessThan(40)
 })
 
 it('the keyboard reads what has no room on the calendar', async () => {
@@ -48,9 +48,9 @@ it('the keyboard reads what has no room on the calendar', async () => {
 
 const today = () => new Date().toLocaleDateString('sv-SE', { timeZone: timezoneId })
 
-async function planNewOrder(page: Page, bay: string) {
+async function planNewOrder(page: Page, post: string) {
   const number = await openNewOrder(page)
-  await page.getByLabel('Пост', { exact: true }).selectOption(bay)
+  await page.getByLabel('Пост', { exact: true }).selectOption(post)
   await page.getByLabel('Начало').fill(`${today()}T08:00`)
   await page.getByLabel('Длительность, мин').fill('60')
   await page.getByRole('button', { name: 'Сохранить' }).click()

@@ -1,4 +1,4 @@
-/** What improvement requests and support messages may carry. */
+/** What tasks for the developers and support messages may carry. */
 export const attachmentExtensions = [
   'png', 'jpg', 'jpeg', 'gif', 'webp', 'heic', 'heif', 'pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx',
   'odt', 'ods', 'odp', 'zip', 'rar', '7z', 'mp4', 'mov', 'm4v', 'webm', 'txt', 'log', 'csv', 'json',

@@ -52,7 +52,7 @@ export interface DiagnosticNode extends Read<typeof diagnosticNodeBody> {
 
 export const servicePostBody = Type.Object({ Name: required(name, 'Название поста обязательно'), SortOrder: wholeNumber, IsActive: flag })
 export type ServicePostBody = Static<typeof servicePostBody>
-/** A bay of the shop. */
+/** A place in the shop where vehicles are worked on, such as a lift or a pit. */
 export interface ServicePost extends ServicePostBody {
   Id: string
 }

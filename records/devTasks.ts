@@ -5,7 +5,7 @@ export const DevTaskStatus = { New: 0, InProgress: 1, Refused: 2, Done: 3 } as c
 export type DevTaskStatus = (typeof DevTaskStatus)[keyof typeof DevTaskStatus]
 export const devTaskStatusLabels: Record<DevTaskStatus, string> = { 0: 'Новая', 1: 'В процессе', 2: 'Отказ', 3: 'Выполнено' }
 
-/** An improvement request of a user. */
+/** What a user wants to be improved or mended. */
 export interface DevTask {
   Id: string
   Title: string
@@ -38,7 +38,7 @@ export type DevTaskStatusChange = Static<typeof devTaskStatusChange>
 export const devTaskNotes = Type.Object({ AdminNotes: optional(Type.String({ ...text, raw: true })) })
 export type DevTaskNotes = Static<typeof devTaskNotes>
 
-/** What the author of an improvement request and the operator write to each other. */
+/** What the author of a task and the operator write to each other. */
 export interface DevTaskComment {
   Id: string
   /** HTML when it holds a "<", else plain text. */

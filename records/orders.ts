@@ -255,7 +255,7 @@ export const planningBody = Type.Object({
 })
 export type OrderPlanningUpdate = Static<typeof planningBody>
 
-/** A work order on the bays' calendar. */
+/** A work order on the posts' calendar. */
 export interface OrderPlanningEntry {
   Id: string
   OrderNumber: string

@@ -17,7 +17,7 @@ export const devTaskNotices = Type.Object({
   NotifyDevTaskChangesEmail: flag,
   NotifyDevTaskChangesTelegram: flag,
 })
-/** Whether and by which channels an account hears of its improvement requests. */
+/** Whether and by which channels an account hears of its tasks for the developers. */
 export interface DevTaskNotificationSettings extends Static<typeof devTaskNotices> {
   /** Letters can be sent. */
   IsSmtpConfigured: boolean

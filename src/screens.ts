@@ -87,7 +87,7 @@ export const screens: Screen[] = [
     path: '/accounts/:accountId/posts',
     module: Module.Planning,
     adminOnly: true,
-    load: () => import('./catalogues/directories/ServiceBaysPage').then((file) => file.ServiceBaysPage),
+    load: () => import('./catalogues/directories/ServicePostsPage').then((file) => file.ServicePostsPage),
   },
   { path: '/my-tasks', load: () => import('./devTasks/MyDevTasksPage').then((file) => file.MyDevTasksPage) },
   { path: '/accounts', operatorOnly: true, load: () => import('./operator/accounts/AccountsPage').then((file) => file.AccountsPage) },

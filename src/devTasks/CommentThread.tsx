@@ -37,7 +37,7 @@ interface CommentThreadProps extends ComposerProps {
   imageClassName: string
 }
 
-/** What the author of an improvement request and the operator write to each other. */
+/** What the author of a task and the operator write to each other. */
 export function CommentThread({ taskId, showsCount, formatTime, imageClassName, ...composer }: CommentThreadProps) {
   const path = `api/dev-tasks/${taskId}/comments`
   const comments = useLoaded<DevTaskComment[]>(path, translate('Не удалось загрузить переписку'))

@@ -16,7 +16,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-/** Opens a request; what is sent is stored, unless it is refused. */
+/** Opens a task; what is sent is stored, unless it is refused. */
 async function openTask(known: Partial<DevTask> = {}) {
   let task = makeDevTask(known)
   const sent: object[] = []
@@ -69,7 +69,7 @@ it('says beside the notes why they were not stored, and keeps what was typed', a
   expect(state.sent.at(-1)).toEqual({ AdminNotes: null })
 })
 
-it('names a request that is gone without its number', async () => {
+it('names a task that is gone without its number', async () => {
   openShell(operator, {
     address: '/dev-tasks/task-1',
     pages: { 'dev-tasks/:id': <DevTaskPage /> },

@@ -22,7 +22,7 @@ import { DevTaskStatusBadge } from './DevTaskStatusBadge'
 import { OperatorComments } from './OperatorComments'
 import { RejectionNotice } from './RejectionNotice'
 
-/** One improvement request: the operator decides on it, and talks with its author. */
+/** One task: the operator decides on it, and talks with its author. */
 export function DevTaskPage() {
   const path = `api/dev-tasks/${useParams().id}`
   const task = useLoaded<DevTask>(path, translate('Ошибка загрузки'), { read: readDevTask })
@@ -39,7 +39,7 @@ export function DevTaskPage() {
       <LoadedContent of={task} skeleton={<Skeleton rows={4} />}>
         {(shown) => (
           <>
-            <Wish task={shown} path={path} />
+            <TaskText task={shown} path={path} />
             <StatusForm task={shown} path={path} onSaved={takeIn} />
             <NotesForm task={shown} path={path} onSaved={takeIn} />
             <Card>
@@ -65,7 +65,7 @@ interface TaskProps {
   path: string
 }
 
-const Wish = ({ task, path }: TaskProps) => (
+const TaskText = ({ task, path }: TaskProps) => (
   <Card className="flex flex-col gap-4">
     <div className="flex items-start justify-between gap-3">
       <CardTitle className="min-w-0 wrap-anywhere">{task.Title}</CardTitle>

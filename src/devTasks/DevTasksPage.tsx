@@ -19,7 +19,7 @@ import { DevTaskStatusBadge } from './DevTaskStatusBadge'
 
 type DevTasksView = Sort<'CreatedAt' | 'CompletedAt' | 'Status' | 'AccountName'> & { search: string; status: DevTaskStatus | null }
 
-/** The wishes of all shops' users, for the operator. */
+/** The tasks of all shops' users, for the operator. */
 export function DevTasksPage() {
   const [view, changeView] = useListView<DevTasksView>({ search: '', status: null, sort: 'CreatedAt', dir: 'desc' })
   const tasks = useWholeList<DevTask, DevTasksView>('api/dev-tasks', translate('Не удалось загрузить список'), view, findDevTasks)

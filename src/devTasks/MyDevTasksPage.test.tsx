@@ -50,7 +50,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-it('opens one request at a time, with the reason of a present refusal alone', async () => {
+it('opens one task at a time, with the reason of a present refusal alone', async () => {
   const refusal = { RejectionComment: 'Есть в отчёте', Description: 'Для склада' }
   tasks = [makeDevTask({ ...refusal, Status: DevTaskStatus.Refused }), makeDevTask({ ...refusal, Id: 'task-2', Title: 'Отчёт', Description: 'За год' })]
   answers['GET /api/dev-tasks/task-2/comments'] = { Content: [] }
@@ -67,7 +67,7 @@ it('opens one request at a time, with the reason of a present refusal alone', as
   expect(screen.queryByText('За год')).toBeNull()
 })
 
-it('learns of a request that is filed with the plus of the menu, and keeps the comment that is being written', async () => {
+it('learns of a task that is filed with the plus of the menu, and keeps the comment that is being written', async () => {
   await openPage()
   await toggle('Печать этикеток')
   await userEvent.type(await commentField(), 'Ещё вот что')

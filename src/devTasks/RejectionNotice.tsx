@@ -1,6 +1,6 @@
 import { translate } from '../i18n/translate'
 
-/** Why an improvement request was refused. */
+/** Why a task was refused. */
 export const RejectionNotice = ({ reason }: { reason: string }) => (
   <div className="notice notice-error flex-col gap-1">
     <p className="font-semibold">{translate('Причина отказа')}</p>

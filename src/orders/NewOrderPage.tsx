@@ -135,7 +135,7 @@ function VehicleChoice({ client, vehicleId, onChange }: VehicleChoiceProps) {
   const invitation = vehicles.length > 0 ? translate('Выберите автомобиль...') : translate('У клиента нет автомобилей')
   return (
     <CreatableCombobox
-      items={vehicles.map((vehicle) => ({ id: vehicle.Id, label: vehicleLabel(vehicle) }))}
+      items={vehicles.map((vehicle) => ({ id: vehicle.Id, label: vehicleLabelWithYear(vehicle) }))}
       value={vehicleId}
       onChange={onChange}
       placeholder={client ? invitation : translate('Сначала выберите клиента')}
@@ -145,7 +145,7 @@ function VehicleChoice({ client, vehicleId, onChange }: VehicleChoiceProps) {
 }
 
 /** "Kia Rio (Т562МА178, 2019)" */
-function vehicleLabel({ MakeName, ModelName, LicensePlate, Year }: Vehicle): string {
+function vehicleLabelWithYear({ MakeName, ModelName, LicensePlate, Year }: Vehicle): string {
   const marks = [LicensePlate, Year].filter(Boolean).join(', ')
   return `${MakeName} ${ModelName}${marks && ` (${marks})`}`
 }

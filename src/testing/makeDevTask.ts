@@ -1,6 +1,6 @@
 import { type DevTask, DevTaskStatus } from '../../records/devTasks'
 
-/** For tests: an improvement request, as the back end describes it. */
+/** For tests: a task, as the back end describes it. */
 export const makeDevTask = (known: Partial<DevTask> = {}): DevTask => ({
   Id: 'task-1',
   Title: 'Печать этикеток',

@@ -7,7 +7,7 @@ import { BookingRequestsPage } from './BookingRequestsPage'
 
 const path = '/booking-requests'
 
-const makeRequest = (known: Partial<BookingRequest> = {}): BookingRequest => ({
+const makeBooking = (known: Partial<BookingRequest> = {}): BookingRequest => ({
   Id: 'r1',
   Status: BookingRequestStatus.New,
   CreatedAt: '2026-05-03T07:00:00.000Z',
@@ -32,7 +32,7 @@ beforeEach(() => {
   vi.stubGlobal('confirm', ask)
 })
 
-it('gives a shop without requests the code for its website, and finds the requests of one that has many', async () => {
+it('gives a shop without bookings the code for its website, and finds the bookings of one that has many', async () => {
   const answers: Record<string, object> = { [`GET ${path}`]: { Errors: ['Модуль выключен'] } }
   openTab(<BookingRequestsPage />, answers)
   await screen.findByText('Модуль выключен')
@@ -47,8 +47,8 @@ it('gives a shop without requests the code for its website, and finds the reques
   await press('Код виджета')
 })
 
-it('narrows the requests by status and text', async () => {
-  const many = Array.from({ length: 300 }, (_, at) => makeRequest({ Id: `r${at}`, Status: at % 2 ? 1 : 0, ClientPhone: `+7 900 555 0${100 + at}` }))
+it('narrows the bookings by status and text', async () => {
+  const many = Array.from({ length: 300 }, (_, at) => makeBooking({ Id: `r${at}`, Status: at % 2 ? 1 : 0, ClientPhone: `+7 900 555 0${100 + at}` }))
   openTab(<BookingRequestsPage />, { [`GET ${path}`]: { Content: many } })
   await screen.findByText('Все заявки · 300 заявок')
   expect(screen.getAllByRole('row').length).toBeLessThan(60)
@@ -58,7 +58,7 @@ it('narrows the requests by status and text', async () => {
 })
 
 it('keeps the stored status when a change is refused, and shows the true one when a colleague was first', async () => {
-  const answers: Record<string, object> = { [`GET ${path}`]: { Content: [makeRequest()] }, [`PUT ${path}/r1`]: { Errors: ['Нет доступа'] } }
+  const answers: Record<string, object> = { [`GET ${path}`]: { Content: [makeBooking()] }, [`PUT ${path}/r1`]: { Errors: ['Нет доступа'] } }
   const sent = openTab(<BookingRequestsPage />, answers)
   const select = await screen.findByLabelText<HTMLSelectElement>('Статус')
   await userEvent.selectOptions(select, 'Отклонена')
@@ -66,7 +66,7 @@ it('keeps the stored status when a change is refused, and shows the true one whe
   expect(select.value).toBe('0')
   expect(sent).toEqual([[`PUT ${path}/r1`, { Status: BookingRequestStatus.Rejected, Notes: 'Перезвонить' }]])
 
-  answers[`PUT ${path}/r1`] = { Content: makeRequest(converted) }
+  answers[`PUT ${path}/r1`] = { Content: makeBooking(converted) }
   await userEvent.selectOptions(select, 'Отклонена')
   const order = await screen.findByRole('link', { name: '117' })
   expect(order.getAttribute('href')).toBe('/accounts/account-1/orders/o1/edit')
@@ -74,14 +74,14 @@ it('keeps the stored status when a change is refused, and shows the true one whe
 })
 
 it('whoever may not open orders stays after accepting, and sees the order without a way to it', async () => {
-  const answers: Record<string, object> = { [`GET ${path}`]: { Content: [makeRequest()] }, [`POST ${path}/r1/convert-to-order`]: { Content: { OrderId: 'o1' } } }
+  const answers: Record<string, object> = { [`GET ${path}`]: { Content: [makeBooking()] }, [`POST ${path}/r1/convert-to-order`]: { Content: { OrderId: 'o1' } } }
   openTab(<BookingRequestsPage />, answers, { AccessRights: [11301] })
   await screen.findByText('Глеб')
   ask.mockReturnValueOnce(false)
   await press('Принять как заказ-наряд')
   expect(screen.queryByText('117')).toBeNull()
 
-  answers[`GET ${path}`] = { Content: [makeRequest(converted)] }
+  answers[`GET ${path}`] = { Content: [makeBooking(converted)] }
   await press('Принять как заказ-наряд')
   const number = await screen.findByText('117')
   expect(within(number.closest('tr')!).queryByRole('link', { name: '117' })).toBeNull()

@@ -55,7 +55,7 @@ interface DirectoryEditorProps {
   directory: Directory
   /** Stores the rows as they are now. */
   save: () => Promise<ApiResponse>
-  /** Bays can be taken out of use. */
+  /** Posts can be taken out of use. */
   hasSwitch?: boolean
   addTelemetryId?: string
 }

@@ -2,16 +2,16 @@ import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { openTab } from '../../testing/openTab'
 import { DiagnosticNodesPage } from './DiagnosticNodesPage'
-import { ServiceBaysPage } from './ServiceBaysPage'
+import { ServicePostsPage } from './ServicePostsPage'
 
 const path = '/auto-service-posts'
-const bay = (Id: string, Name: string, SortOrder = 1) => ({ Id, Name, SortOrder, IsActive: true })
+const post = (Id: string, Name: string, SortOrder = 1) => ({ Id, Name, SortOrder, IsActive: true })
 const gone = { Status: 404, Errors: ['Пост не найден'] }
 
-/** Opens the bays "Яма", "Стенд" and "Мойка", deletes the first, renames the second and adds "Бокс" at the end. */
-async function editBays(answers: Record<string, object>) {
-  const all: Record<string, object> = { [`GET ${path}`]: { Content: [bay('pit', 'Яма', 1), bay('rig', 'Стенд', 2), bay('wash', 'Мойка', 3)] }, ...answers }
-  const sent = openTab(<ServiceBaysPage />, all)
+/** Opens the posts "Яма", "Стенд" and "Мойка", deletes the first, renames the second and adds "Бокс" at the end. */
+async function editPosts(answers: Record<string, object>) {
+  const all: Record<string, object> = { [`GET ${path}`]: { Content: [post('pit', 'Яма', 1), post('rig', 'Стенд', 2), post('wash', 'Мойка', 3)] }, ...answers }
+  const sent = openTab(<ServicePostsPage />, all)
   fireEvent.click((await screen.findAllByRole('button', { name: 'Удалить' }))[0]!)
   fireEvent.change(screen.getByDisplayValue('Стенд'), { target: { value: 'Стенд 3D' } })
   fireEvent.click(screen.getByRole('button', { name: 'Добавить пост' }))
@@ -21,31 +21,31 @@ async function editBays(answers: Record<string, object>) {
 
 const save = () => fireEvent.click(screen.getByRole('button', { name: 'Сохранить' }))
 
-it('a save of the bays that stopped goes on from there, even if only its answer was lost', async () => {
-  const { answers, sent } = await editBays({
+it('a save of the posts that stopped goes on from there, even if only its answer was lost', async () => {
+  const { answers, sent } = await editPosts({
     [`DELETE ${path}/pit`]: {},
-    [`PUT ${path}/rig`]: { Content: bay('rig', 'Стенд 3D') },
-    [`PUT ${path}/wash`]: { Content: bay('wash', 'Мойка') },
+    [`PUT ${path}/rig`]: { Content: post('rig', 'Стенд 3D') },
+    [`PUT ${path}/wash`]: { Content: post('wash', 'Мойка') },
   })
   save()
   await screen.findByText('Не удалось сохранить справочник')
   expect(sent.map(([request]) => request)).toEqual([`PUT ${path}/rig`, `PUT ${path}/wash`, `POST ${path}`])
 
   delete answers[`DELETE ${path}/pit`]
-  answers[`GET ${path}`] = { Content: [bay('rig', 'Стенд 3D'), bay('wash', 'Мойка'), bay('box', 'Бокс')] }
-  answers[`PUT ${path}/box`] = { Content: bay('box', 'Бокс') }
+  answers[`GET ${path}`] = { Content: [post('rig', 'Стенд 3D'), post('wash', 'Мойка'), post('box', 'Бокс')] }
+  answers[`PUT ${path}/box`] = { Content: post('box', 'Бокс') }
   save()
   await screen.findByText('Справочник сохранён')
   expect(sent.at(-1)).toEqual([`PUT ${path}/box`, { Name: 'Бокс', SortOrder: 3, IsActive: true }])
   await waitFor(() => expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Сохранить' }).disabled).toBe(true))
 })
 
-it('bays that a colleague has deleted stop no save', async () => {
-  const { sent } = await editBays({
+it('posts that a colleague has deleted stop no save', async () => {
+  const { sent } = await editPosts({
     [`DELETE ${path}/pit`]: gone,
     [`PUT ${path}/rig`]: gone,
-    [`PUT ${path}/wash`]: { Content: bay('wash', 'Мойка') },
-    [`POST ${path}`]: { Content: bay('new', 'Стенд 3D') },
+    [`PUT ${path}/wash`]: { Content: post('wash', 'Мойка') },
+    [`POST ${path}`]: { Content: post('new', 'Стенд 3D') },
   })
   save()
   await screen.findByText('Справочник сохранён')

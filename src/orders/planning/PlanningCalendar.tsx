@@ -15,7 +15,7 @@ export type PlanningView = 'resourceTimelineDay' | 'resourceTimelineWeek'
 
 interface PlanningCalendarProps {
   /** The rows. */
-  bays: ServicePost[]
+  posts: ServicePost[]
   events: PlanningEvent[]
   view: PlanningView
   onDaysChange: (days: ShownDays) => void
@@ -25,7 +25,7 @@ interface PlanningCalendarProps {
 }
 
 /** The calendar component, made once and told of every change. */
-export function PlanningCalendar({ bays, events, view, onDaysChange, onMove, onOpen }: PlanningCalendarProps) {
+export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, onOpen }: PlanningCalendarProps) {
   const box = useRef<HTMLDivElement>(null)
   const calendar = useRef<Calendar>(null)
 
@@ -37,13 +37,13 @@ export function PlanningCalendar({ bays, events, view, onDaysChange, onMove, onO
     // The click that ends a drag, or a finger's rest on the event to read it, isn't meant for the order.
     if (jsEvent.timeStamp - releasedAt.current > 100) onOpen?.(String(event.id))
   })
-  const move = useEffectEvent((event: Calendar.Event, old: Calendar.Event, newBay?: Calendar.Resource) => {
+  const move = useEffectEvent((event: Calendar.Event, old: Calendar.Event, newPost?: Calendar.Resource) => {
     // Not moved: a finger that rests on an event lifts it, too.
-    if (!newBay && Number(event.start) === Number(old.start) && Number(event.end) === Number(old.end)) return
+    if (!newPost && Number(event.start) === Number(old.start) && Number(event.end) === Number(old.end)) return
     onMove(String(event.id), {
       PlannedStartAt: event.start.toISOString(),
       PlannedDurationMinutes: Math.round((event.end.getTime() - event.start.getTime()) / 60_000),
-      AssignedPostId: newBay?.id ?? event.resourceIds.map(String)[0] ?? null,
+      AssignedPostId: newPost?.id ?? event.resourceIds.map(String)[0] ?? null,
     })
   })
 
@@ -87,7 +87,7 @@ export function PlanningCalendar({ bays, events, view, onDaysChange, onMove, onO
     observer.observe(main)
     return () => observer.disconnect()
   }, [view])
-  useEffect(() => void calendar.current?.setOption('resources', bays.map(({ Id, Name }) => ({ id: Id, title: Name }))), [bays])
+  useEffect(() => void calendar.current?.setOption('resources', posts.map(({ Id, Name }) => ({ id: Id, title: Name }))), [posts])
   useEffect(() => showEvents(calendar.current!, events), [events])
 
   return (

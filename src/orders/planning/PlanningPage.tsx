@@ -19,17 +19,17 @@ import { PlanningCalendar, type PlanningView } from './PlanningCalendar'
 import { toPlanningEvents } from './planningEvents'
 import { usePlan } from './usePlan'
 
-/** Which bay works on what, and when. */
+/** Which post works on what, and when. */
 export function PlanningPage() {
-  const posts = useLoaded<ServicePost[]>(`${useAccountPath()}/auto-service-posts`, translate('Не удалось загрузить посты'))
-  const bays = useMemo(() => sortServicePosts(posts.data ?? []).filter((post) => post.IsActive), [posts.data])
+  const stored = useLoaded<ServicePost[]>(`${useAccountPath()}/auto-service-posts`, translate('Не удалось загрузить посты'))
+  const posts = useMemo(() => sortServicePosts(stored.data ?? []).filter((post) => post.IsActive), [stored.data])
 
   usePageTitle(translate('Планирование'), translate('Загрузка постов на календаре'))
 
-  return <LoadedContent of={posts}>{() => (bays.length ? <BaysPlan bays={bays} /> : <NoBays />)}</LoadedContent>
+  return <LoadedContent of={stored}>{() => (posts.length ? <PostsPlan posts={posts} /> : <NoPosts />)}</LoadedContent>
 }
 
-function BaysPlan({ bays }: { bays: ServicePost[] }) {
+function PostsPlan({ posts }: { posts: ServicePost[] }) {
   const { accountId } = useNav()
   const navigate = useNavigate()
   const mayOpenOrders = useModules().canUse(Module.Orders, accessRightOf(Module.Orders))
@@ -55,7 +55,7 @@ function BaysPlan({ bays }: { bays: ServicePost[] }) {
         </output>
       </div>
       <PlanningCalendar
-        bays={bays}
+        posts={posts}
         events={events}
         view={view}
         onDaysChange={plan.showDays}
@@ -66,7 +66,7 @@ function BaysPlan({ bays }: { bays: ServicePost[] }) {
   )
 }
 
-function NoBays() {
+function NoPosts() {
   const { accountId } = useNav()
   const { isAccountAdmin } = useAuth()
   return (

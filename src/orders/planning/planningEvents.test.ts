@@ -11,7 +11,7 @@ const entry: OrderPlanningEntry = {
   Status: 3,
   PlannedStartAt: '2026-05-04T10:00:00.000Z',
   PlannedDurationMinutes: 45,
-  AssignedPostId: 'bay-1',
+  AssignedPostId: 'post-1',
 }
 
 it.each([
@@ -19,7 +19,7 @@ it.each([
   [{ ClientName: '', VehicleLicensePlate: '' }, '4186 · Kia Rio · Выполняется'],
   [{ VehicleName: '', Status: 99 as never }, '4186 · Лебедева Анна'],
 ])('an order is told by what is known of it: %o', (known, title) => {
-  expect(toPlanningEvents({ ...entry, ...known })[0]).toMatchObject({ id: 'order-1', resourceIds: ['bay-1'], title })
+  expect(toPlanningEvents({ ...entry, ...known })[0]).toMatchObject({ id: 'order-1', resourceIds: ['post-1'], title })
 })
 
 it.each([
@@ -27,7 +27,7 @@ it.each([
   [{ PlannedDurationMinutes: null }, 60],
   [{ AssignedPostId: null }, undefined],
   [{ PlannedStartAt: null }, undefined],
-])('it takes as long as is planned, an hour if nobody has said, and needs time and bay: %o', (known, minutes) => {
+])('it takes as long as is planned, an hour if nobody has said, and needs time and post: %o', (known, minutes) => {
   const [event] = toPlanningEvents({ ...entry, ...known })
   expect(event && (Date.parse(event.end) - Date.parse(event.start)) / 60_000).toBe(minutes)
 })

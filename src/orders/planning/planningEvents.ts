@@ -16,7 +16,7 @@ export interface PlanningEvent {
 
 const USUAL_MINUTES = 60
 
-/** Nothing for an order that still lacks its time or its bay. */
+/** Nothing for an order that still lacks its time or its post. */
 export function toPlanningEvents(entry: OrderPlanningEntry): PlanningEvent[] {
   const { Id, PlannedStartAt, PlannedDurationMinutes, AssignedPostId, Status } = entry
   if (!PlannedStartAt || !AssignedPostId) return []

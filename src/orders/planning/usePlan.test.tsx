@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { openTab } from '../../testing/openTab'
 import { usePlan } from './usePlan'
 
-const planAt = (hour: number) => ({ PlannedStartAt: `2026-05-04T${hour}:00:00.000Z`, PlannedDurationMinutes: 60, AssignedPostId: 'bay-1' })
+const planAt = (hour: number) => ({ PlannedStartAt: `2026-05-04T${hour}:00:00.000Z`, PlannedDurationMinutes: 60, AssignedPostId: 'post-1' })
 
 /** Shows where one order stands, and lets it be moved. */
 function Plan() {

@@ -9,7 +9,7 @@ import { StoredSettingsCard } from './StoredSettingsCard'
 
 const path = 'api/account-settings/notifications'
 
-/** Whether and how the account hears of its improvement requests. */
+/** Whether and how the account hears of its tasks for the developers. */
 export const DevTaskNotificationsCard = () => (
   <StoredSettingsCard<DevTaskNotificationSettings>
     title={translate('Оповещения')}

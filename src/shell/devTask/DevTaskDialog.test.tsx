@@ -81,7 +81,7 @@ it.each([
   expect(titleField().value).toBe('Печать акта')
 })
 
-it('closes by itself, but never the next request that the user has begun meanwhile', async () => {
+it('closes by itself, but never the next task that the user has begun meanwhile', async () => {
   vi.useFakeTimers()
   const sendOne = async () => {
     fireEvent.change(titleField(), { target: { value: 'Печать акта' } })

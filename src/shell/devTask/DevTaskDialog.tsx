@@ -19,11 +19,11 @@ const maxFileBytes = 10 * 1024 * 1024
 interface DevTaskDialogProps {
   open: boolean
   onClose: () => void
-  /** Called once a request has been stored. */
+  /** Called once a task has been stored. */
   onCreated?: () => void
 }
 
-/** Takes an improvement request on any screen. It lies above everything else, so that a screenshot can be pasted at once. */
+/** Asks on any screen what is to be improved. It lies above everything else, so that a screenshot can be pasted at once. */
 export function DevTaskDialog({ open, onClose, onCreated }: DevTaskDialogProps) {
   if (!open) return null
   return createPortal(

@@ -3,13 +3,13 @@ import { DevTaskDialog } from './DevTaskDialog'
 
 interface DevTask {
   openDialog: () => void
-  /** How many requests have been filed with it: a list of them is out of date when this changes. */
+  /** How many tasks have been filed with it: a list of them is out of date when this changes. */
   filedCount: number
 }
 
 const DevTaskContext = createContext<DevTask | null>(null)
 
-/** Lets any screen open the dialog for a new improvement request. */
+/** Lets any screen open the dialog for a new task. */
 export function DevTaskProvider({ children }: { children: ReactNode }) {
   const [open, setOpen] = useState(false)
   const [filedCount, setFiledCount] = useState(0)

@@ -94,7 +94,7 @@ describe('the wide sidebar', () => {
     expect([isUnfolded(), currentEntries()]).toEqual(['true', ['Язык']])
   })
 
-  it('takes a new improvement request without leaving the page', async () => {
+  it('takes a new task without leaving the page', async () => {
     const router = openShell(employee)
     await userEvent.click(screen.getByRole('button', { name: 'Новая доработка' }))
     expect(screen.getByRole('dialog')).toBeTruthy()

@@ -89,7 +89,7 @@ it('offers no second time to save a vehicle that is stored while another tab is 
   expect(draft.VehicleId).toBe('vehicle-2')
 })
 
-it('says that the vehicles and bays are missing, and keeps those of the order', async () => {
+it('says that the vehicles and posts are missing, and keeps those of the order', async () => {
   openTab({})
   await screen.findByText('Не удалось загрузить автомобили')
   await screen.findByText('Не удалось загрузить посты')

@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import type { ServicePost } from '../../../../records/catalogues'
+import { sortServicePosts } from '../../../catalogues/sortServicePosts'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate, translateRich } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
@@ -15,11 +16,11 @@ interface PlanningFieldsProps {
   onChange: (fields: Partial<OrderDraft>) => void
 }
 
-/** On which bay the work is to be done, and when. */
+/** On which post the work is to be done, and when. */
 export function PlanningFields({ draft, onChange }: PlanningFieldsProps) {
   const { accountId = '' } = useNav()
   const { data, loading, error } = useLoaded<ServicePost[]>(`${useAccountPath()}/auto-service-posts`, translate('Не удалось загрузить посты'))
-  const posts = (data ?? []).filter(({ Id, IsActive }) => IsActive || Id === draft.AssignedPostId).toSorted((a, b) => a.SortOrder - b.SortOrder)
+  const posts = sortServicePosts(data ?? []).filter(({ Id, IsActive }) => IsActive || Id === draft.AssignedPostId)
 
   return (
     <section className="@container">
@@ -27,7 +28,7 @@ export function PlanningFields({ draft, onChange }: PlanningFieldsProps) {
       <div className="grid gap-4 @min-[40em]:grid-cols-[minmax(0,1fr)_--spacing(52)_minmax(0,1fr)]">
         <FormField label={translate('Пост')} error={error}>
           <Select value={draft.AssignedPostId ?? ''} onChange={({ target }) => onChange({ AssignedPostId: target.value || null })}>
-            {/* Without the list nobody knows the name of the bay that the order has. */}
+            {/* Without the list nobody knows the name of the post that the order has. */}
             <option value="">{data ? translate('— не назначен —') : loading && translate('Загрузка...')}</option>
             {posts.map(({ Id, Name }) => (
               <option key={Id} value={Id}>

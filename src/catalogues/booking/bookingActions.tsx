@@ -2,11 +2,11 @@ import { type BookingRequest, BookingRequestStatus, bookingRequestStatusLabels }
 import { translate } from '../../i18n/translate'
 import { Button, LinkButton } from '../../ui/buttons/Button'
 import { PillSelect } from '../../ui/forms/PillSelect'
-import type { RequestActions } from './useRequestActions'
+import type { BookingActions } from './useBookingActions'
 
-interface RequestActionProps {
-  request: BookingRequest
-  actions: RequestActions
+interface BookingActionProps {
+  booking: BookingRequest
+  actions: BookingActions
 }
 
 const statusClasses = {
@@ -17,16 +17,16 @@ const statusClasses = {
   3: 'badge-muted',
 }
 
-export function StatusOfRequest({ request, actions }: RequestActionProps) {
-  const isConverted = request.Status === BookingRequestStatus.ConvertedToOrder
+export function StatusOfBooking({ booking, actions }: BookingActionProps) {
+  const isConverted = booking.Status === BookingRequestStatus.ConvertedToOrder
   return (
     <PillSelect
-      label={translate(bookingRequestStatusLabels[request.Status])}
+      label={translate(bookingRequestStatusLabels[booking.Status])}
       aria-label={translate('Статус')}
-      value={request.Status}
-      disabled={isConverted || actions.isBusy(request)}
-      onChange={({ target }) => void actions.changeStatus(request, Number(target.value) as BookingRequestStatus)}
-      className={statusClasses[request.Status]}
+      value={booking.Status}
+      disabled={isConverted || actions.isBusy(booking)}
+      onChange={({ target }) => void actions.changeStatus(booking, Number(target.value) as BookingRequestStatus)}
+      className={statusClasses[booking.Status]}
     >
       {Object.values(BookingRequestStatus).map((status) => (
         <option key={status} value={status}>
@@ -37,9 +37,9 @@ export function StatusOfRequest({ request, actions }: RequestActionProps) {
   )
 }
 
-/** Makes an order of the request, or leads to the one that was made. */
-export function AcceptButton({ request, actions }: RequestActionProps) {
-  const { Status, ConvertedToOrderId, ConvertedToOrderNumber, ClientName, ServiceName } = request
+/** Makes an order of the booking, or leads to the one that was made. */
+export function AcceptButton({ booking, actions }: BookingActionProps) {
+  const { Status, ConvertedToOrderId, ConvertedToOrderNumber, ClientName, ServiceName } = booking
   if (Status === BookingRequestStatus.ConvertedToOrder && ConvertedToOrderId) {
     return actions.canOpenOrders ? (
       <LinkButton size="sm" to={actions.orderAddress(ConvertedToOrderId)}>
@@ -60,9 +60,9 @@ export function AcceptButton({ request, actions }: RequestActionProps) {
       size="sm"
       wraps
       className="max-sm:grow"
-      disabled={actions.isBusy(request)}
+      disabled={actions.isBusy(booking)}
       data-telemetry-id="booking.accept"
-      onClick={() => confirm(question) && void actions.accept(request)}
+      onClick={() => confirm(question) && void actions.accept(booking)}
     >
       {translate('Принять как заказ-наряд')}
     </Button>

@@ -10,16 +10,16 @@ import { useNav } from '../../shell/NavigationProvider'
 import { notifyBookingRequestsChanged } from '../../shell/sidebar/useNewBookingCount'
 import { useAccountPath } from '../../shell/useAccountPath'
 
-export interface RequestChanges {
-  onChanged: (request: BookingRequest) => void
-  /** The back end knows more of a request than the page. */
+export interface BookingChanges {
+  onChanged: (booking: BookingRequest) => void
+  /** The back end knows more of a booking than the page. */
   onReload: () => void
 }
 
-export type RequestActions = ReturnType<typeof useRequestActions>
+export type BookingActions = ReturnType<typeof useBookingActions>
 
-/** What can be done with a request. Several may be under way, but one for each request. */
-export function useRequestActions({ onChanged, onReload }: RequestChanges) {
+/** What can be done with a booking. Several may be under way, but one for each booking. */
+export function useBookingActions({ onChanged, onReload }: BookingChanges) {
   const { accountId = '' } = useNav()
   const path = `${useAccountPath()}/booking-requests`
   const navigate = useNavigate()
@@ -35,25 +35,25 @@ export function useRequestActions({ onChanged, onReload }: RequestChanges) {
     setBusyIds((ids) => ids.filter((id) => id !== Id))
   }
 
-  const changeStatus = (request: BookingRequest, Status: BookingRequestStatus) =>
-    whileBusy(request, async () => {
-      const change = apiClient.put<BookingRequest>(`${path}/${request.Id}`, { Status, Notes: request.Notes })
+  const changeStatus = (booking: BookingRequest, Status: BookingRequestStatus) =>
+    whileBusy(booking, async () => {
+      const change = apiClient.put<BookingRequest>(`${path}/${booking.Id}`, { Status, Notes: booking.Notes })
       const { content: stored, error } = await outcomeOf(change, translate('Ошибка при обновлении статуса'))
       if (error) return alert(error)
       if (stored) onChanged(stored)
       notifyBookingRequestsChanged()
     })
 
-  const accept = (request: BookingRequest) =>
-    whileBusy(request, async () => {
-      const conversion = apiClient.post<{ OrderId: string }>(`${path}/${request.Id}/convert-to-order`, null)
+  const accept = (booking: BookingRequest) =>
+    whileBusy(booking, async () => {
+      const conversion = apiClient.post<{ OrderId: string }>(`${path}/${booking.Id}/convert-to-order`, null)
       const { content, error } = await outcomeOf(conversion, translate('Не удалось создать заказ-наряд'))
       if (error) return alert(error)
       notifyBookingRequestsChanged()
       if (!content) return
       if (canOpenOrders) return void navigate(orderAddress(content.OrderId))
-      // Whoever may not open orders stays, and sees here what has become of the request.
-      onChanged({ ...request, Status: BookingRequestStatus.ConvertedToOrder, ConvertedToOrderId: content.OrderId })
+      // Whoever may not open orders stays, and sees here what has become of the booking.
+      onChanged({ ...booking, Status: BookingRequestStatus.ConvertedToOrder, ConvertedToOrderId: content.OrderId })
       onReload()
     })
 

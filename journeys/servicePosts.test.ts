@@ -2,34 +2,34 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { signIn } from './signIn'
 
-it.each([1440, 390])('two people rename, order and delete bays at the same time, %i pixels wide', async (width) => {
+it.each([1440, 390])('two people rename, order and delete posts at the same time, %i pixels wide', async (width) => {
   const isPhone = width < 1024
   const browser = { viewport: { width, height: 900 }, isMobile: isPhone, hasTouch: isPhone }
   const [first, second] = await Promise.all([signIn('administrator', browser), signIn('administrator', browser)])
   const names = [`Яма ${width}`, `Стенд ${width}`, `Мойка ${width}`]
 
-  await openBays(first)
+  await openPosts(first)
   for (const name of names) {
     await first.getByRole('button', { name: 'Добавить пост' }).click()
     await first.keyboard.type(name)
   }
   await save(first)
-  await openBays(second)
+  await openPosts(second)
 
   // The second doesn't know yet that the pit is gone, and moves it.
-  await deleteBay(first, names[0]!)
+  await deletePost(first, names[0]!)
   await save(first)
   await handleOf(second, names[0]!).press('ArrowDown')
   await handleOf(second, names[0]!).press('ArrowDown')
   await second.locator(`input[value="${names[1]}"]`).fill(`Стенд 3D ${width}`)
   await save(second)
 
-  await openBays(first)
+  await openPosts(first)
   const ours = (await first.getByLabel('Название поста').evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value))).filter((name) =>
     name.endsWith(String(width)),
   )
   expect(ours).toEqual([`Стенд 3D ${width}`, `Мойка ${width}`, `Яма ${width}`])
-  for (const name of ours) await deleteBay(first, name)
+  for (const name of ours) await deletePost(first, name)
   await save(first)
 })
 
@@ -47,7 +47,7 @@ it('a dragged row stays under the pointer, also near the lower edge of the windo
   expect(await page.getByRole('main').evaluate((main) => main.scrollTop)).toBe(0)
 })
 
-async function openBays(page: Page) {
+async function openPosts(page: Page) {
   await page.getByRole('link', { name: 'Главная', exact: true }).first().click()
   await page.getByRole('link', { name: 'Посты сервиса' }).first().click()
   await page.getByLabel('Название поста').first().waitFor()
@@ -55,7 +55,7 @@ async function openBays(page: Page) {
 
 const rowOf = (page: Page, name: string) => page.getByRole('main').getByRole('listitem').filter({ has: page.locator(`input[value="${name}"]`) })
 const handleOf = (page: Page, name: string) => rowOf(page, name).getByRole('button', { name: 'Перетащить' })
-const deleteBay = (page: Page, name: string) => rowOf(page, name).getByRole('button', { name: 'Удалить' }).click()
+const deletePost = (page: Page, name: string) => rowOf(page, name).getByRole('button', { name: 'Удалить' }).click()
 
 async function save(page: Page) {
   await page.getByRole('button', { name: 'Сохранить' }).click()

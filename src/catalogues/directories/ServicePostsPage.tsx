@@ -11,12 +11,12 @@ import type { DirectoryRow } from './directoryRows'
 import { useDirectory } from './useDirectory'
 
 let rowCount = 0
-export const nextBayRowKey = () => `p_${++rowCount}`
+export const nextPostRowKey = () => `p_${++rowCount}`
 
 /** Where the shop works on vehicles: the rows of the planning calendar. */
-export function ServiceBaysPage() {
+export function ServicePostsPage() {
   const path = `${useAccountPath()}/auto-service-posts`
-  const bays = useLoaded<ServicePost[]>(path, translate('Не удалось загрузить справочник'))
+  const posts = useLoaded<ServicePost[]>(path, translate('Не удалось загрузить справочник'))
   const texts = {
     title: translate('Посты сервиса'),
     intro: translate('Эти посты показываются как строки на календаре планирования. Порядок — перетаскиванием.'),
@@ -29,18 +29,18 @@ export function ServiceBaysPage() {
   usePageTitle(translate('Посты сервиса'), translate('Подъёмники, ямы и прочие места — для планирования'))
 
   return (
-    <DirectoryPage texts={texts} loaded={bays} placeholderRows={4}>
-      {(stored) => <BaysEditor texts={texts} bays={stored} path={path} />}
+    <DirectoryPage texts={texts} loaded={posts} placeholderRows={4}>
+      {(stored) => <PostsEditor texts={texts} posts={stored} path={path} />}
     </DirectoryPage>
   )
 }
 
-function BaysEditor({ texts, bays, path }: { texts: DirectoryTexts; bays: ServicePost[]; path: string }) {
-  const directory = useDirectory(() => sortServicePosts(bays).map(toRow), nextBayRowKey)
-  /** The names of new bays that may have been stored, though their answer was lost on the way. */
+function PostsEditor({ texts, posts, path }: { texts: DirectoryTexts; posts: ServicePost[]; path: string }) {
+  const directory = useDirectory(() => sortServicePosts(posts).map(toRow), nextPostRowKey)
+  /** The names of new posts that may have been stored, though their answer was lost on the way. */
   const unanswered = useRef(new Map<string, string>())
 
-  /** One request for each bay. What is answered counts at once: after a failure the next save goes on from there. */
+  /** One request for each post. What is answered counts at once: after a failure the next save goes on from there. */
   async function save() {
     const { rows, stored } = directory
     for (const { key, id } of stored.filter((row) => !rows.some(({ key }) => key === row.key))) {
@@ -49,7 +49,7 @@ function BaysEditor({ texts, bays, path }: { texts: DirectoryTexts; bays: Servic
       directory.takeDeleted(key)
     }
     for (const [at, row] of rows.entries()) {
-      const reply = await storeBay(row, { Name: row.name.trim(), SortOrder: at + 1, IsActive: row.isActive })
+      const reply = await storePost(row, { Name: row.name.trim(), SortOrder: at + 1, IsActive: row.isActive })
       if (!reply.Content) return reply
       directory.takeStored(row, reply.Content)
     }
@@ -57,15 +57,15 @@ function BaysEditor({ texts, bays, path }: { texts: DirectoryTexts; bays: Servic
     return { Status: 200 }
   }
 
-  /** A bay that a colleague has deleted meanwhile is made anew. */
-  async function storeBay({ key, id }: DirectoryRow, bay: ServicePostBody) {
+  /** A post that a colleague has deleted meanwhile is made anew. */
+  async function storePost({ key, id }: DirectoryRow, post: ServicePostBody) {
     const knownId = id ?? (await findUnanswered(key))
     if (knownId) {
-      const reply = await apiClient.put<ServicePost>(`${path}/${knownId}`, bay)
+      const reply = await apiClient.put<ServicePost>(`${path}/${knownId}`, post)
       if (!isGone(reply)) return reply
     }
-    unanswered.current.set(key, bay.Name)
-    const reply = await apiClient.post<ServicePost>(path, bay)
+    unanswered.current.set(key, post.Name)
+    const reply = await apiClient.post<ServicePost>(path, post)
     unanswered.current.delete(key)
     return reply
   }
@@ -80,6 +80,6 @@ function BaysEditor({ texts, bays, path }: { texts: DirectoryTexts; bays: Servic
   return <DirectoryEditor texts={texts} directory={directory} save={save} hasSwitch addTelemetryId="posts.create" />
 }
 
-const toRow = ({ Id, Name, IsActive }: ServicePost): DirectoryRow => ({ key: nextBayRowKey(), id: Id, name: Name, isActive: IsActive })
+const toRow = ({ Id, Name, IsActive }: ServicePost): DirectoryRow => ({ key: nextPostRowKey(), id: Id, name: Name, isActive: IsActive })
 
 const isGone = ({ Status }: { Status: number }) => Status === 404
