@@ -16,7 +16,7 @@ it.each([1440, 390])('two people rename, order and delete posts at the same time
   await save(first)
   await openPosts(second)
 
-  // The second doesn't know yet that the pit is gone, and moves it.
+  // The second doesn't know yet that the pit is gone. Moved, it stays so.
   await deletePost(first, names[0]!)
   await save(first)
   await handleOf(second, names[0]!).press('ArrowDown')
@@ -28,7 +28,7 @@ it.each([1440, 390])('two people rename, order and delete posts at the same time
   const ours = (await first.getByLabel('Название поста').evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value))).filter((name) =>
     name.endsWith(String(width)),
   )
-  expect(ours).toEqual([`Стенд 3D ${width}`, `Мойка ${width}`, `Яма ${width}`])
+  expect(ours).toEqual([`Стенд 3D ${width}`, `Мойка ${width}`])
   for (const name of ours) await deletePost(first, name)
   await save(first)
 })

@@ -253,7 +253,8 @@ export const planningBody = Type.Object({
   PlannedDurationMinutes: wholeNumber,
   AssignedPostId: optional(id),
 })
-export type OrderPlanningUpdate = Static<typeof planningBody>
+/** What is left out stays as it is. */
+export type OrderPlanningUpdate = Partial<Static<typeof planningBody>>
 
 /** A work order on the posts' calendar. */
 export interface OrderPlanningEntry {

@@ -87,6 +87,10 @@ test('a moved order changes its plan, nothing else, and remembers who moved it',
   const { content: history } = await administrator.get<OrderHistoryEntry[]>(`${path}/${orderId}/history`)
   expect(history.map((entry) => [entry.FieldName, entry.NewValue])).toContainEqual(['Пост', 'Яма'])
 
+  const later = { PlannedStartAt: '2026-05-04T09:00:00.000Z' }
+  expect((await planner.put(`${path}/${orderId}/planning`, later)).content).toMatchObject({ ...plan, ...later })
+  expect((await planner.put(`${path}/${orderId}/planning`, { PlannedDurationMinutes: 30 })).content).toMatchObject({ ...plan, ...later, PlannedDurationMinutes: 30 })
+
   const withoutBay = { PlannedStartAt: plan.PlannedStartAt, PlannedDurationMinutes: 0, AssignedPostId: null }
   expect((await planner.put(`${path}/${orderId}/planning`, withoutBay)).content).toMatchObject({ PlannedDurationMinutes: null, AssignedPostId: null })
 })

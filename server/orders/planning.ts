@@ -39,11 +39,12 @@ function readRange(query: AccountRequest['query']) {
   throw new Refusal(400, "Параметр 'to' должен быть больше 'from'")
 }
 
-/** Gives the order another time, another bay, or both. */
+/** Gives the order another time, another bay, or both. What the body leaves out stays: a colleague may have changed it meanwhile. */
 export async function planOrder(request: AccountRequest): Promise<OrderPlanningEntry> {
   const { tx, accountId, params, body } = request
   const order = await withLines(tx, await findOrderForChange(tx, accountId, params.orderId))
-  const plan = readBody(planningBody, body)
+  const present = { PlannedStartAt: order.PlannedStartAt, PlannedDurationMinutes: order.PlannedDurationMinutes ?? 0, AssignedPostId: order.AssignedPostId }
+  const plan = readBody(planningBody, Object.assign(present, body))
   const AssignedPostId = await findPostId(tx, accountId, plan.AssignedPostId)
   if (plan.AssignedPostId && !AssignedPostId) throw new Refusal(404, 'Пост не найден')
 

@@ -7,11 +7,10 @@
  * - Of fields that stand `together`, the first says what the others mean: they come from one person unless all have the same there.
  */
 export function mergeChanges<Value>(edited: Value, known: Value[], stored: Value, together: string[][] = []): Value {
-  if (known.every((each) => isSame(edited, each))) return stored
   const all = [edited, stored, ...known]
   if (all.every(Array.isArray)) return mergeRows(edited as Row[], known as Row[][], stored as Row[], together) as Value
   if (all.every(isRecord)) return mergeFields(edited as Fields, known as Fields[], stored as Fields, together) as Value
-  return edited
+  return known.every((each) => isSame(each, edited)) ? stored : edited
 }
 
 type Fields = Record<string, unknown>
@@ -41,15 +40,16 @@ function mergeRows(edited: Row[], known: Row[][], stored: Row[], together: strin
   function claim(added: Row) {
     const content = contentOf(added)
     const same = [...unseen].find((row) => isSame(contentOf(row), content))
-    if (same) unseen.delete(same)
-    return same
+    if (!same) return null
+    unseen.delete(same)
+    return keepKey(added, same)
   }
 
   const own = edited.flatMap<Row>((row) => {
     if (isNew(row)) return claim(row) ?? row
     const versions = knownRows.map((rows) => rows.get(keyOf(row)))
     const present = storedRows.get(keyOf(row))
-    if (present) return mergeChanges(row, versions.filter((each) => each !== undefined), present, together)
+    if (present) return keepKey(row, mergeChanges(row, versions.filter((each) => each !== undefined), present, together))
     const isUntouched = versions.every((each) => isSame(each, row))
     return isUntouched ? [] : row
   })
@@ -68,19 +68,25 @@ const isNew = (row: Row) => isRecord(row) && !row.Id
 const keyOf = (row: Row) => (isRecord(row) && row.Id) || row
 const byKey = (rows: Row[]) => new Map(rows.map((row) => [keyOf(row), row]))
 const keysAmong = (rows: Row[], others: Map<unknown, Row>) => rows.map(keyOf).filter((key) => others.has(key))
-/** Without what tells a row from others, in the list and on the screen. */
-const contentOf = (row: Row) => Object.entries(row).filter(([field]) => !['Id', 'key'].includes(field)).toSorted()
+/** On the screen it stays the same row, with the focus in it. */
+const keepKey = (row: Row, merged: Row) => (isRecord(row) && isRecord(merged) && 'key' in row ? { ...merged, key: row.key } : merged)
+/** As it would be stored, without what tells a row from others in the list and on the screen. */
+const contentOf = (row: Row) =>
+  Object.entries(row)
+    .filter(([field]) => !['Id', 'key'].includes(field))
+    .map(([field, value]) => [field, typeof value === 'string' ? value.trim() : value])
+    .toSorted()
 
-/** Each row that is missing comes behind the one that it follows among the others. */
+/** Each row that is missing comes before the one that follows it among the others; what was added at their end, at the end. */
 function insertMissing(rows: Row[], others: Row[]) {
+  const all = [...rows]
   const keys = rows.map(keyOf)
   const isThere = new Set(keys)
-  const all = [...rows]
-  for (const [at, row] of others.entries()) {
+  for (const [at, row] of [...others.entries()].toReversed()) {
     if (isThere.has(keyOf(row))) continue
-    const place = at === 0 ? 0 : keys.indexOf(keyOf(others[at - 1]!)) + 1
-    keys.splice(place, 0, keyOf(row))
+    const place = at === others.length - 1 ? all.length : keys.indexOf(keyOf(others[at + 1]!))
     all.splice(place, 0, row)
+    keys.splice(place, 0, keyOf(row))
   }
   return all
 }

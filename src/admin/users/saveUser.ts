@@ -16,7 +16,7 @@ export const toEditedUser = (user: UserDetails): EditedUser => ({
 })
 
 /** Sends what is to change, one request after the other up to the first refusal. Nothing is undone. */
-export async function saveUser(stored: EditedUser, wanted: EditedUser): Promise<Reply<unknown>> {
+export async function saveUser(stored: EditedUser, wanted: EditedUser): Promise<Reply<never>> {
   const path = `api/users/${stored.Id}`
   const { FirstName, LastName, MiddleName, Role } = wanted
   const IsActive = wanted.IsActive === stored.IsActive ? undefined : wanted.IsActive
@@ -33,14 +33,14 @@ export async function saveUser(stored: EditedUser, wanted: EditedUser): Promise<
     ...wanted.Positions.filter(isMissingIn(stored.Positions)).map(({ Id, IsHead }) => () => apiClient.post(`api/positions/${Id}/assign`, { UserId: stored.Id, IsHead })),
   ]
   for (const send of steps) {
-    const reply = await send()
-    if (reply.Errors?.length) return reply
+    const { Errors } = await send()
+    if (Errors?.length) return { Errors }
   }
   return {}
 }
 
 /** Lets somebody in, or shuts him out. */
-export async function switchUser({ Id, IsActive }: User): Promise<Reply<unknown>> {
+export async function switchUser({ Id, IsActive }: User): Promise<Reply<never>> {
   const { Errors, Content } = await apiClient.get<UserDetails>(`api/users/${Id}`)
   if (!Content) return { Errors }
   const stored = toEditedUser(Content)

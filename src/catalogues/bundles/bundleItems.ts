@@ -1,7 +1,7 @@
 import type { CatalogService, ServiceBundleBody, ServiceBundleItem } from '../../../records/catalogues'
 
 interface EditedItem {
-  /** Tells the rows of the editor apart: its id, or a number of its own for a new one. */
+  /** Tells the rows of the editor apart: new ones have no id yet. */
   key: string
   Id: string | null
   DefaultQuantity: number | null
@@ -32,7 +32,7 @@ export const newServiceItem = ({ Id, Name }: CatalogService): EditedService => (
 export const newPartItem = (): EditedPart => ({ ...newItem(), kind: 'part', PartName: '', PartArticle: '' })
 
 export function bundleItemFromApi({ Id, ServiceId, ServiceName, PartName, PartArticle, DefaultQuantity, DefaultPrice }: ServiceBundleItem): EditedBundleItem {
-  const item = { key: Id, Id, DefaultQuantity, DefaultPrice }
+  const item = { key: nextBundleItemKey(), Id, DefaultQuantity, DefaultPrice }
   return ServiceId
     ? { ...item, kind: 'service', ServiceId, ServiceName: ServiceName ?? '' }
     : { ...item, kind: 'part', PartName: PartName ?? '', PartArticle: PartArticle ?? '' }

@@ -5,6 +5,7 @@ import { translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { DirectoryEditor, DirectoryPage, type DirectoryTexts } from './DirectoryEditor'
+import type { DirectoryRow } from './directoryRows'
 import { useDirectory } from './useDirectory'
 
 let rowCount = 0
@@ -33,22 +34,16 @@ export function DiagnosticNodesPage() {
 }
 
 function NodesEditor({ texts, nodes, path }: { texts: DirectoryTexts; nodes: DiagnosticNode[]; path: string }) {
-  const directory = useDirectory(() => nodes.toSorted(byOrder).map(({ Id, Name }) => ({ key: nextNodeRowKey(), id: Id, name: Name, isActive: true })), nextNodeRowKey)
+  const directory = useDirectory(nodes, toRows, nextNodeRowKey)
 
   /** What is left out of the list is deleted. */
-  async function save() {
-    const { rows } = directory
-    const reply = await apiClient.put<DiagnosticNode[]>(path, {
-      Nodes: rows.map(({ id, name }, at) => ({ Id: id, Name: name.trim(), SortOrder: at + 1 })),
-    })
-    if (reply.Content) {
-      for (const [at, node] of reply.Content.toSorted(byOrder).entries()) directory.takeStored(rows[at]!, node)
-      directory.takeOrder(rows)
-    }
-    return reply
-  }
+  const save = () =>
+    directory.save(apiClient.get<DiagnosticNode[]>(path), (rows) =>
+      apiClient.put<DiagnosticNode[]>(path, { Nodes: rows.map(({ Id, Name }, at) => ({ Id, Name: Name.trim(), SortOrder: at + 1 })) }),
+    )
 
   return <DirectoryEditor texts={texts} directory={directory} save={save} />
 }
 
-const byOrder = (a: DiagnosticNode, b: DiagnosticNode) => a.SortOrder - b.SortOrder
+const toRows = (nodes: DiagnosticNode[]): DirectoryRow[] =>
+  nodes.toSorted((a, b) => a.SortOrder - b.SortOrder).map(({ Id, Name }) => ({ key: nextNodeRowKey(), Id, Name, IsActive: true }))

@@ -1,6 +1,6 @@
 import { IconPlus } from '@tabler/icons-react'
 import type { ReactNode } from 'react'
-import type { ApiResponse } from '../../../records/api'
+import type { Reply } from '../../core/outcomeOf'
 import type { Loaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { SettingsSectionLayout } from '../../shell/settings/SettingsSectionLayout'
@@ -54,7 +54,7 @@ interface DirectoryEditorProps {
   texts: DirectoryTexts
   directory: Directory
   /** Stores the rows as they are now. */
-  save: () => Promise<ApiResponse>
+  save: () => Promise<Reply<unknown>>
   /** Posts can be taken out of use. */
   hasSwitch?: boolean
   addTelemetryId?: string
@@ -64,7 +64,7 @@ interface DirectoryEditorProps {
 export function DirectoryEditor({ texts, directory, save, hasSwitch, addTelemetryId }: DirectoryEditorProps) {
   async function checkAndSave() {
     const fault = findFault(directory.rows)
-    return fault ? { Status: 400, Errors: [fault] } : save()
+    return fault ? { Errors: [fault] } : save()
   }
 
   return (

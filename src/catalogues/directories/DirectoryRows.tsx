@@ -103,14 +103,14 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
             className="scroll-my-20"
             aria-label={namePlaceholder}
             placeholder={namePlaceholder}
-            value={row.name}
+            value={row.Name}
             autoComplete="off"
-            autoFocus={row.id === null}
-            onChange={({ target }) => change(row.key, { name: target.value })}
+            autoFocus={row.Id === null}
+            onChange={({ target }) => change(row.key, { Name: target.value })}
           />
           {hasSwitch && (
             <span className="col-start-2 row-start-2 @lg:col-start-3 @lg:row-start-1">
-              <Checkbox label={translate('активен')} checked={row.isActive} onChange={({ target }) => change(row.key, { isActive: target.checked })} />
+              <Checkbox label={translate('активен')} checked={row.IsActive} onChange={({ target }) => change(row.key, { IsActive: target.checked })} />
             </span>
           )}
           <IconButton

@@ -1,5 +1,5 @@
-import { useRef } from 'react'
 import type { ServicePost, ServicePostBody } from '../../../records/catalogues'
+import type { Reply } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
@@ -36,50 +36,35 @@ export function ServicePostsPage() {
 }
 
 function PostsEditor({ texts, posts, path }: { texts: DirectoryTexts; posts: ServicePost[]; path: string }) {
-  const directory = useDirectory(() => sortServicePosts(posts).map(toRow), nextPostRowKey)
-  /** The names of new posts that may have been stored, though their answer was lost on the way. */
-  const unanswered = useRef(new Map<string, string>())
+  const directory = useDirectory(posts, toRows, nextPostRowKey)
 
-  /** One request for each post. What is answered counts at once: after a failure the next save goes on from there. */
-  async function save() {
-    const { rows, stored } = directory
-    for (const { key, id } of stored.filter((row) => !rows.some(({ key }) => key === row.key))) {
-      const reply = await apiClient.delete(`${path}/${id}`)
-      if (reply.Errors?.length && !isGone(reply)) return reply
-      directory.takeDeleted(key)
+  /** One request for each post, up to the first refusal. One that a colleague has deleted meanwhile is made anew if it was changed here. */
+  async function store(rows: DirectoryRow[], present: DirectoryRow[]): Promise<Reply<ServicePost[]>> {
+    for (const { Id } of present) {
+      if (rows.some((row) => row.Id === Id)) continue
+      const { Errors } = await apiClient.delete(`${path}/${Id}`)
+      if (Errors?.length) return { Errors }
     }
+    const stored: ServicePost[] = []
     for (const [at, row] of rows.entries()) {
-      const reply = await storePost(row, { Name: row.name.trim(), SortOrder: at + 1, IsActive: row.isActive })
-      if (!reply.Content) return reply
-      directory.takeStored(row, reply.Content)
+      const post: ServicePostBody = { Name: row.Name.trim(), SortOrder: at + 1, IsActive: row.IsActive }
+      const isStored = present.some(({ Id }) => Id === row.Id)
+      const { Errors, Content } = await (isStored ? apiClient.put<ServicePost>(`${path}/${row.Id}`, post) : apiClient.post<ServicePost>(path, post))
+      if (!Content) return { Errors }
+      stored.push(Content)
     }
-    directory.takeOrder(rows)
-    return { Status: 200 }
+    return { Content: stored }
   }
 
-  /** A post that a colleague has deleted meanwhile is made anew. */
-  async function storePost({ key, id }: DirectoryRow, post: ServicePostBody) {
-    const knownId = id ?? (await findUnanswered(key))
-    if (knownId) {
-      const reply = await apiClient.put<ServicePost>(`${path}/${knownId}`, post)
-      if (!isGone(reply)) return reply
-    }
-    unanswered.current.set(key, post.Name)
-    const reply = await apiClient.post<ServicePost>(path, post)
-    unanswered.current.delete(key)
-    return reply
-  }
-
-  async function findUnanswered(key: string) {
-    const name = unanswered.current.get(key)
-    if (!name) return undefined
-    const { Content } = await apiClient.get<ServicePost[]>(path)
-    return Content?.find((post) => post.Name === name)?.Id
-  }
-
-  return <DirectoryEditor texts={texts} directory={directory} save={save} hasSwitch addTelemetryId="posts.create" />
+  return (
+    <DirectoryEditor
+      texts={texts}
+      directory={directory}
+      save={() => directory.save(apiClient.get<ServicePost[]>(path), store)}
+      hasSwitch
+      addTelemetryId="posts.create"
+    />
+  )
 }
 
-const toRow = ({ Id, Name, IsActive }: ServicePost): DirectoryRow => ({ key: nextPostRowKey(), id: Id, name: Name, isActive: IsActive })
-
-const isGone = ({ Status }: { Status: number }) => Status === 404
+const toRows = (posts: ServicePost[]): DirectoryRow[] => sortServicePosts(posts).map(({ Id, Name, IsActive }) => ({ key: nextPostRowKey(), Id, Name, IsActive }))

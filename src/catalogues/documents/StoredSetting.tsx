@@ -11,7 +11,7 @@ type Texts<Setting extends Content> = { [Key in keyof Setting]?: string }
 
 export interface SettingRequests<Setting extends Content> {
   read: () => Promise<ApiResponse<Texts<Setting>>>
-  store: (setting: Setting) => Promise<ApiResponse>
+  store: (setting: Setting) => Promise<ApiResponse<Texts<Setting>>>
 }
 
 interface StoredSettingProps<Setting extends Content> {
@@ -24,16 +24,14 @@ interface StoredSettingProps<Setting extends Content> {
 /** One of the settings that the shop keeps for its documents. */
 export function StoredSetting<Setting extends Content>({ type, failureText, children }: StoredSettingProps<Setting>) {
   const path = `${useAccountPath()}/auto-service-document-settings`
-  const setting = useLoaded(`${path}/${type}`, failureText, { read: readSetting<Setting> })
-  const requests = {
-    read: () => readSetting<Setting>(`${path}/${type}`),
-    store: (content: Setting) => apiClient.put(path, { DocumentType: type, Content: JSON.stringify(content) }),
-  }
-  return <LoadedContent of={setting}>{(stored) => children(stored, requests)}</LoadedContent>
+  const read = () => readTexts<Setting>(apiClient.get(`${path}/${type}`))
+  const store = (content: Setting) => readTexts<Setting>(apiClient.put(path, { DocumentType: type, Content: JSON.stringify(content) }))
+  const setting = useLoaded(`${path}/${type}`, failureText, { read })
+  return <LoadedContent of={setting}>{(stored) => children(stored, { read, store })}</LoadedContent>
 }
 
 /** A setting that the shop has never stored has no texts. */
-async function readSetting<Setting extends Content>(path: string) {
-  const reply = await apiClient.get<DocumentSettings>(path)
+async function readTexts<Setting extends Content>(request: Promise<ApiResponse<DocumentSettings>>): Promise<ApiResponse<Texts<Setting>>> {
+  const reply = await request
   return { ...reply, Content: readSettingTexts<Setting>(reply.Content?.Content) }
 }

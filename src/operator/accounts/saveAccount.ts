@@ -6,7 +6,7 @@ import { apiClient } from '../../core/requests'
  * Sends what is to change about a shop, one request after the other up to the first refusal. Nothing is undone.
  * `notifyNewOrders` is null where the operator leaves it as it is.
  */
-export async function saveAccount(stored: Account, wanted: Account, notifyNewOrders: boolean | null): Promise<Reply<unknown>> {
+export async function saveAccount(stored: Account, wanted: Account, notifyNewOrders: boolean | null): Promise<Reply<never>> {
   const path = `api/accounts/${stored.Id}`
   const { Name, Email, Phone, Modules } = wanted
   const IsActive = wanted.IsActive === stored.IsActive ? undefined : wanted.IsActive
@@ -18,14 +18,14 @@ export async function saveAccount(stored: Account, wanted: Account, notifyNewOrd
     ...(notifyNewOrders === null ? [] : [() => apiClient.put(`${path}/superadmin-notifications`, { NotifyNewOrders: notifyNewOrders })]),
   ]
   for (const send of steps) {
-    const reply = await send()
-    if (reply.Errors?.length) return reply
+    const { Errors } = await send()
+    if (Errors?.length) return { Errors }
   }
   return {}
 }
 
 /** Opens a shop, or closes it to all of its people. */
-export async function switchAccount({ Id, IsActive }: AccountListItem): Promise<Reply<unknown>> {
+export async function switchAccount({ Id, IsActive }: AccountListItem): Promise<Reply<never>> {
   const { Errors, Content: stored } = await apiClient.get<Account>(`api/accounts/${Id}`)
   return stored ? saveAccount(stored, { ...stored, IsActive }, null) : { Errors }
 }

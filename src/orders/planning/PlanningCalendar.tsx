@@ -19,7 +19,7 @@ interface PlanningCalendarProps {
   events: PlanningEvent[]
   view: PlanningView
   onDaysChange: (days: ShownDays) => void
-  onMove: (orderId: string, to: OrderPlanningUpdate) => void
+  onMove: (orderId: string, change: OrderPlanningUpdate) => void
   /** Missing where the user may not open orders. */
   onOpen?: (orderId: string) => void
 }
@@ -38,13 +38,13 @@ export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, on
     if (jsEvent.timeStamp - releasedAt.current > 100) onOpen?.(String(event.id))
   })
   const move = useEffectEvent((event: Calendar.Event, old: Calendar.Event, newPost?: Calendar.Resource) => {
-    // Not moved: a finger that rests on an event lifts it, too.
-    if (!newPost && Number(event.start) === Number(old.start) && Number(event.end) === Number(old.end)) return
-    onMove(String(event.id), {
-      PlannedStartAt: event.start.toISOString(),
-      PlannedDurationMinutes: Math.round((event.end.getTime() - event.start.getTime()) / 60_000),
-      AssignedPostId: newPost?.id ?? event.resourceIds.map(String)[0] ?? null,
-    })
+    const change: OrderPlanningUpdate = {
+      ...(Number(event.start) !== Number(old.start) && { PlannedStartAt: event.start.toISOString() }),
+      ...(minutesOf(event) !== minutesOf(old) && { PlannedDurationMinutes: minutesOf(event) }),
+      ...(newPost && { AssignedPostId: String(newPost.id) }),
+    }
+    // A finger that rests on an event lifts it, too.
+    if (Object.keys(change).length) onMove(String(event.id), change)
   })
 
   const create = useEffectEvent((place: HTMLElement) =>
@@ -97,6 +97,8 @@ export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, on
     </Card>
   )
 }
+
+const minutesOf = ({ start, end }: Calendar.Event) => Math.round((Number(end) - Number(start)) / 60_000)
 
 const wholeDate = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
 const numericDates: Calendar.Options = { titleFormat: wholeDate, dayHeaderAriaLabelFormat: wholeDate }

@@ -34,7 +34,9 @@ export function usePlan() {
   }
 
   /** Moves of one order reach the server one after the other. Only the last answer says where it stays. */
-  async function move(orderId: string, to: OrderPlanningUpdate) {
+  async function move(orderId: string, change: OrderPlanningUpdate) {
+    // An earlier move may yet fail.
+    const to = { ...moves[orderId], ...change }
     setRefusal('')
     if (plan.error) plan.reload()
     setMoves((known) => ({ ...known, [orderId]: to }))

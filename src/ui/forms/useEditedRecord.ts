@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import type { ApiResponse } from '../../../records/api'
 import { mergeChanges } from '../../core/mergeChanges'
 import type { Reply } from '../../core/outcomeOf'
@@ -15,24 +15,34 @@ import { apiClient } from '../../core/requests'
  */
 export function useEditedRecord<Stored, Values>(loaded: Stored, toValues: (stored: Stored) => Values, together?: string[][]) {
   const [values, setValues] = useState(() => toValues(loaded))
-  const known = useRef([values])
+  /** As last read or saved; then what a failed try has sent, of which nobody knows how much is stored. */
+  const [known, setKnown] = useState([values])
 
-  /** Reads the record once more, and sends it with what the form's user has changed. */
-  async function save<Content>(reading: Promise<ApiResponse<Stored>>, send: (wanted: Values, stored: Values) => Promise<Reply<Content>>): Promise<Reply<Content>> {
+  /** Reads the record once more, and sends it with what the form's user has changed. The reply may bring it as it is stored now. */
+  async function save(
+    reading: Promise<ApiResponse<Stored>>,
+    send: (wanted: Values, stored: Values) => Promise<Reply<NonNullable<Stored>>>,
+  ): Promise<Reply<NonNullable<Stored>>> {
     const { Errors, Content } = await reading
     if (Errors?.length) return { Errors }
     // Gone from its list: what is sent next will be refused in the right words.
     const stored = Content ? toValues(Content) : values
-    const wanted = mergeChanges(values, known.current, stored, together)
-    known.current = [stored, wanted]
-    // Something may have been typed since.
-    setValues((typed) => mergeChanges(typed, [values], wanted, together))
+    const wanted = mergeChanges(values, known, stored, together)
+    showFrom(values, wanted)
+    setKnown([stored, wanted])
+
     const reply = await send(wanted, stored)
-    if (!reply.Errors?.length) known.current = [wanted]
+    if (reply.Errors?.length) return reply
+    const saved = reply.Content ? toValues(reply.Content) : wanted
+    showFrom(wanted, saved)
+    setKnown([saved])
     return reply
   }
 
-  return { values, setValues, save }
+  /** What has been typed since stays. */
+  const showFrom = (former: Values, next: Values) => setValues((typed) => mergeChanges(typed, [former], next, together))
+
+  return { values, setValues, stored: known[0]!, save }
 }
 
 /** A record without an address of its own, as its list has it by now. */
