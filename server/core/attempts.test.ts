@@ -8,7 +8,7 @@ import { Refusal } from './Refusal'
 import { post } from './requests'
 
 useTestServer([
-  post('guess', limited(anybody, { kind: 'guess', attempts: 3, minutes: 5 }, ({ ip }) => ip), () => {
+  post('guess', limited(anybody, { kind: 'guess', attempts: 3, minutes: 5 }, ({ network }) => network), () => {
     throw new Refusal(400, 'Неверно')
   }),
 ])
@@ -20,4 +20,9 @@ test('requests are let through up to the limit, also when they come at once and 
   expect(statuses.toSorted()).toEqual([400, 400, 400, 429, 429, 429, 429, 429])
   await db.execute(sql`update "Attempt" set "CreatedAt" = now() - interval '5 minutes' where "Id" = (select min("Id"::text)::uuid from "Attempt")`)
   expect(await Promise.all([send(), send()])).toEqual(expect.arrayContaining([400, 429]))
+})
+
+test('attempts of a clock that ran ahead close nothing once it is set right', async () => {
+  await db.execute(sql`update "Attempt" set "CreatedAt" = now() + interval '3 hours'`)
+  expect(await send()).toBe(400)
 })

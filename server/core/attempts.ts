@@ -1,4 +1,4 @@
-import { and, count, eq, gt, inArray, sql } from 'drizzle-orm'
+import { and, eq, gt, inArray, lt, sql } from 'drizzle-orm'
 import { attempts } from '../tables/core'
 import { newId } from '../tables/ids'
 import type { Access } from './access'
@@ -38,17 +38,22 @@ export const limited = <Request extends ApiRequest>(access: Access<Request>, lim
 
 /** Counts an attempt against the limit, or refuses it. */
 export async function countAttempt(tx: Queries, limit: Limit, key: string) {
+  // Hundreds of refused ones that wait for the lock would take the database's connections from everybody.
+  if (await isReached(tx, limit, key)) throw tooManyRequests(limit.refusal)
   await lockAttempts(tx, limit.kind, key)
   if (!(await addAttempt(tx, limit, key))) throw tooManyRequests(limit.refusal)
 }
 
 /** Adds an attempt while the limit allows it. Without the lock some more may slip past when they come at once. */
-export async function addAttempt(tx: Queries, { kind, attempts: most, minutes }: Limit, key: string) {
-  const since = sql`now() - make_interval(mins => ${minutes})`
-  const [row] = await tx.select({ made: count() }).from(attempts).where(and(ofKey(kind, key), gt(attempts.CreatedAt, since)))
-  if (row!.made >= most) return false
-  await tx.insert(attempts).values({ Kind: kind, Key: key })
+export async function addAttempt(tx: Queries, limit: Limit, key: string) {
+  if (await isReached(tx, limit, key)) return false
+  await tx.insert(attempts).values({ Kind: limit.kind, Key: key })
   return true
+}
+
+async function isReached(tx: Queries, { kind, attempts: most, minutes }: Limit, key: string) {
+  const since = sql`now() - make_interval(mins => ${minutes})`
+  return (await tx.$count(attempts, and(ofKey(kind, key), gt(attempts.CreatedAt, since)))) >= most
 }
 
 /** A wrong password or code: a refusal that counts as a failure. */
@@ -107,4 +112,5 @@ export async function forgetFailures(tx: Queries, kinds: string[], key: string) 
 const lockAttempts = (tx: Queries, kind: string, key: string) =>
   tx.execute(sql`select pg_advisory_xact_lock(${Lock.attempts}, hashtext(${`${kind} ${key}`}))`)
 
-const ofKey = (kind: string, key: string) => and(eq(attempts.Kind, kind), eq(attempts.Key, key))
+/** Without those that a clock has dated ahead before it was set right: they would count until then. */
+const ofKey = (kind: string, key: string) => and(eq(attempts.Kind, kind), eq(attempts.Key, key), lt(attempts.CreatedAt, sql`clock_timestamp() + interval '1 minute'`))

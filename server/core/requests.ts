@@ -27,7 +27,9 @@ export interface ApiRequest {
   pageId: string | null
   /** Hash of the value in the refresh cookie. */
   sessionCookieHash: string | undefined
-  ip: string
+  ip: string | undefined
+  /** As whom limits count the sender. */
+  network: string
   userAgent: string | null
   reply: FastifyReply
   /** Under whom the request stands in the logs; a sign-in names its user here. */

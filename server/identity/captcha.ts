@@ -10,7 +10,7 @@ export const showCaptchaConfig = (): CaptchaConfig => ({ SiteKey: isSetUp() ? se
 export const captchaRefused = () => new Refusal(400, 'Проверка капчи не пройдена, обновите страницу и попробуйте ещё раз')
 
 /** Without a captcha everybody passes; a token that can't be checked counts as refused. */
-export async function passesCaptcha(token: string | null, ip: string): Promise<boolean> {
+export async function passesCaptcha(token: string | null, ip = ''): Promise<boolean> {
   if (!isSetUp()) return true
   if (!token) return false
   const body = new URLSearchParams({ secret: settings.turnstileSecret!, response: token, remoteip: ip })

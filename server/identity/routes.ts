@@ -12,7 +12,7 @@ import { impersonate, signIn } from './signIn'
 import { addUsageEvents } from './usageEvents'
 
 /** Anybody, but not as often as he likes. */
-const guest = limited(anybody, guestLimit('guest'), ({ ip }) => ip)
+const guest = limited(anybody, guestLimit('guest'), ({ network }) => network)
 
 const ownTransactions = { ownTransactions: true }
 const unlogged = { unlogged: true }

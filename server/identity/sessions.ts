@@ -2,6 +2,7 @@ import { and, desc, eq, ne, sql } from 'drizzle-orm'
 import type { FastifyReply } from 'fastify'
 import { randomBytes } from 'node:crypto'
 import { refreshRequest, type UserProfile, type UserSession } from '../../records/identity'
+import { networkOf } from '../core/addresses'
 import { type Caller, findCallerOf, isSessionLive, sessionEnded, signAccessToken } from '../core/caller'
 import { db, type Queries } from '../core/database'
 import { hashToken } from '../core/hashToken'
@@ -53,9 +54,10 @@ export async function refresh(request: ApiRequest): Promise<UserProfile> {
   return profileOf(await findCallerOf({ user: session.UserId, session: session.Id }))
 }
 
-/** Whether the user is signed in on a device with this address. */
-export async function isAddressOf(userId: string, ip: string) {
-  return (await db.$count(userSessions, and(eq(userSessions.UserId, userId), eq(userSessions.IpAddress, ip), isSessionLive))) > 0
+/** Whether the user is signed in on a device there. */
+export async function isNetworkOf(userId: string, network: string) {
+  const sessions = await db.select({ ip: userSessions.IpAddress }).from(userSessions).where(and(eq(userSessions.UserId, userId), isSessionLive))
+  return sessions.some(({ ip }) => ip && networkOf(ip) === network)
 }
 
 async function findSession(token: string) {

@@ -12,7 +12,7 @@ import { isId } from '../tables/ids'
 import { captchaRefused, passesCaptcha } from './captcha'
 import { emailKey, FailedSignIn, findUserByEmail, lockUser } from './credentials'
 import { spendCode } from './secondFactor'
-import { isAddressOf, profileOf, startSession } from './sessions'
+import { isNetworkOf, profileOf, startSession } from './sessions'
 
 const FAILURES_BEFORE_CAPTCHA = 3
 
@@ -24,7 +24,7 @@ export async function signIn(request: ApiRequest): Promise<UserProfile> {
   const [isRight, isHuman, isAtKnownAddress] = await Promise.all([
     isPassword(Password, known?.PasswordHash),
     passesCaptcha(CaptchaToken, request.ip),
-    known && isAddressOf(known.Id, request.ip),
+    known && isNetworkOf(known.Id, request.network),
   ])
 
   const subject = await judgeGuess(isAtKnownAddress ? FailedSignIn.atKnownAddress : FailedSignIn.elsewhere, key, async (tx, failures) => {

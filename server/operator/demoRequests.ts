@@ -1,18 +1,18 @@
 import { desc, eq, sql } from 'drizzle-orm'
 import { DEMO_REQUEST_FIELD_LENGTH, DEMO_REQUEST_TASK_LENGTH, type DemoRequest, demoRequestBays, demoRequestBody } from '../../records/operator'
 import { anybody } from '../core/access'
+import { maskIp } from '../core/addresses'
 import { limited } from '../core/attempts'
 import type { Queries } from '../core/database'
 import { readBody } from '../core/readBody'
 import { malformed, Refusal, refuseTooLong } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
 import { messageChat } from '../notices/notices'
-import { maskIp } from '../service/activityLog'
 import { isId } from '../tables/ids'
 import { demoRequests } from '../tables/operator'
 
 /** Anybody on the public site, but not as often as he likes. */
-export const prospect = limited(anybody, { kind: 'demo request', attempts: 10, minutes: 10 }, ({ ip }) => ip)
+export const prospect = limited(anybody, { kind: 'demo request', attempts: 10, minutes: 10 }, ({ network }) => network)
 
 /** A phone is best, but any word of the visitor is better than none. */
 export async function addDemoRequest({ tx, body, ip, afterCommit }: ApiRequest) {

@@ -1,5 +1,6 @@
 import { sql } from 'drizzle-orm'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { maskIp, networkOf } from '../core/addresses'
 import { addAttempt, guestLimit } from '../core/attempts'
 import { db } from '../core/database'
 import { isId } from '../tables/ids'
@@ -30,7 +31,7 @@ const isLogged = ({ method, url, routeOptions, actor }: FastifyRequest) =>
 
 async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
   const { caller, target } = request.actor ?? {}
-  if (!caller && !(await addAttempt(db, entriesOfGuests, request.ip))) return
+  if (!caller && !(await addAttempt(db, entriesOfGuests, networkOf(request.ip)))) return
   const isOfAccount = caller && caller.role !== 'SuperAdmin'
   const accountId = isOfAccount ? caller.accountId : (target?.accountId ?? (request.params as { accountId?: string }).accountId)
   const userName = [caller?.firstName, caller?.lastName].filter(Boolean).join(' ') || null
@@ -54,11 +55,3 @@ async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
 
 /** "api/accounts/{accountId}/modules"; null for a path that nothing answers. */
 const routeTemplate = ({ routeOptions }: FastifyRequest) => routeOptions.url?.slice(1).replace(/:(\w+)/g, '{$1}') ?? null
-
-/** Hides the last number of an IPv4 address, and all after the third group of an IPv6 one. */
-export function maskIp(ip: string) {
-  if (ip.includes('.')) return ip.replace(/\d+$/, '*')
-  const [start = [], end = []] = ip.split('::').map((part) => part.split(':').filter(Boolean))
-  const omitted = Array<string>(8 - start.length - end.length).fill('0')
-  return [...[...start, ...omitted, ...end].slice(0, 3), '*'].join(':')
-}

@@ -9,12 +9,13 @@ import { db } from '../core/database'
 import { Refusal } from '../core/Refusal'
 import { type ApiRequest, get, post } from '../core/requests'
 import { attempts } from '../tables/core'
+import { activityLogEntries } from '../tables/operator'
 import { formPayload } from '../testing/formPayload'
 import { ask, useTestServer } from '../testing/testServer'
 import { createServer } from './createServer'
 
 /** As accesses do, it answers with a request of its own making. */
-const guest: Access<ApiRequest> = { isOfAccount: false, admit: async (request) => ({ ...request, userAgent: 'Ольга' }) }
+const guest: Access<ApiRequest> = { isOfAccount: false, isForStrangers: true, admit: async (request) => ({ ...request, userAgent: 'Ольга' }) }
 
 const routes = [
   post<string>('changes', anybody, ({ afterCommit }) => {
@@ -69,6 +70,15 @@ test.each([
   socket.write(`POST /api/${path} HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/json\r\nContent-Length: 2\r\n\r\n`)
   const [reply] = (await once(socket, 'data')) as [Buffer]
   expect(reply.toString()).toMatch(`HTTP/1.1 ${status}`)
+  await stop()
+})
+
+test('whoever hangs up at once stands in the log with what he has changed', async () => {
+  const { socket, stop } = await openConnection()
+  await once(socket, 'connect')
+  socket.write('POST /api/refused HTTP/1.1\r\nHost: localhost\r\nUser-Agent: hasty\r\nContent-Length: 0\r\n\r\n')
+  socket.resetAndDestroy()
+  await vi.waitFor(async () => expect(await db.$count(activityLogEntries, eq(activityLogEntries.UserAgent, 'hasty'))).toBe(1))
   await stop()
 })
 

@@ -2,7 +2,9 @@ import cookie from '@fastify/cookie'
 import multipart from '@fastify/multipart'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { randomBytes } from 'node:crypto'
+import { networkOf } from '../core/addresses'
 import { answerOnce, findFormerAnswer } from '../core/answerOnce'
+import { findHolder, sessionEnded } from '../core/caller'
 import { db, type Queries, readOneState } from '../core/database'
 import { hashToken } from '../core/hashToken'
 import { malformed, Refusal } from '../core/Refusal'
@@ -19,17 +21,14 @@ declare module 'fastify' {
   interface FastifyRequest {
     /** Under whom the request stands in the logs; missing where no endpoint was reached. */
     actor?: Actor
-    /** What the endpoint's access has let through. */
-    admission?: { admitted: ApiRequest; afterCommit: (() => unknown)[] }
   }
   interface FastifyContextConfig {
     unlogged?: boolean
   }
 }
 
-/** Of a signed-in user. */
-const JSON_BODY_BYTES = 4 * 1024 * 1024
 const STRANGERS_BODY_BYTES = 16 * 1024
+const USERS_BODY_BYTES = 4 * 1024 * 1024
 const SILENCE_MS = 120_000
 
 /** The HTTP server with the given routes under api/. */
@@ -46,13 +45,14 @@ export function createServer(routes: Route[]): FastifyInstance {
     routerOptions: { maxParamLength: 500 },
   })
   server.decorateRequest('actor')
-  server.decorateRequest('admission')
   server.register(cookie)
   // Each endpoint has words of its own for a file that is too large.
   server.register(multipart, { throwFileSizeLimit: false })
   // DELETE and some POSTs come without a body under a JSON content type.
   server.removeContentTypeParser('application/json')
   server.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, text, done) => done(null, parseJson(String(text))))
+  // Node.js keeps an address that it was asked for. Of somebody who has hung up it finds none, and his change is logged too.
+  server.server.on('connection', ({ remoteAddress }) => remoteAddress)
   compressReplies(server)
   logActivity(server)
   server.addHook('onClose', finishNotices)
@@ -85,30 +85,35 @@ function addRoute(server: FastifyInstance, route: Route) {
   if (!route.access) throw new Error(`${route.method} ${route.path} doesn't say who may ask`)
   const url = `/api/${route.path}`
   if (route.openToWebsites) server.options(url, { onRequest: allowWebsites }, (_question, reply) => reply.status(204).send())
-  const admit = async (raw: FastifyRequest, reply: FastifyReply) => {
-    const afterCommit: (() => unknown)[] = []
-    const request = readRequest(raw, reply, afterCommit)
-    const former = await findFormerAnswer(request)
-    if (former) return envelope(reply, former.content)
-    raw.admission = { admitted: await route.access.admit(request), afterCommit }
-  }
   server.route({
     method: route.method,
     url,
-    // Whoever is refused can't keep the others waiting with what he sends.
-    onRequest: route.openToWebsites ? [allowWebsites, admit] : admit,
-    bodyLimit: route.jsonBytes ?? (route.access.isForStrangers ? undefined : JSON_BODY_BYTES),
+    onRequest: route.openToWebsites ? allowWebsites : undefined,
+    bodyLimit: route.jsonBytes,
+    ...(!route.access.isForStrangers && { onRequest: refuseStranger, bodyLimit: USERS_BODY_BYTES }),
     config: { unlogged: route.unlogged },
     async handler(raw, reply) {
-      const { admitted, afterCommit } = raw.admission!
+      const afterCommit: (() => unknown)[] = []
+      const request = readRequest(raw, reply, afterCommit)
+      const former = await findFormerAnswer(request)
+      if (former) return envelope(reply, former.content)
+      const admitted = await route.access.admit(request)
       const form = route.formFileBytes ? await receiveForm(raw, route.formFileBytes, route.formFiles) : {}
-      const answer = await answerWhole(route, { ...admitted, body: raw.body, ...form })
+      const answer = await answerWhole(route, { ...admitted, ...form })
       for (const run of afterCommit) await followUp(run)
       const content = typeof answer === 'function' ? await answer() : answer
       if (reply.sent || content === reply) return reply
       return envelope(reply, content)
     },
   })
+}
+
+/**
+ * Before his body is read: a large one keeps everybody waiting. Whether a user may still ask is found out behind it, since
+ * whoever hangs up while the database is asked would lose what he has sent.
+ */
+async function refuseStranger(request: FastifyRequest) {
+  if (!findHolder(bearerToken(request))) throw sessionEnded()
 }
 
 /** Set before anything can go wrong: a refusal without these headers would look like a lost connection. */
@@ -148,7 +153,6 @@ async function followUp(run: () => unknown) {
   }
 }
 
-/** The request but for its body, which is still on its way. */
 function readRequest(raw: FastifyRequest, reply: FastifyReply, afterCommit: (() => unknown)[]): ApiRequest {
   const sessionCookie = raw.cookies[SESSION_COOKIE]
   const actor: Actor = {}
@@ -157,20 +161,23 @@ function readRequest(raw: FastifyRequest, reply: FastifyReply, afterCommit: (() 
     tx: db,
     params: raw.params as ApiRequest['params'],
     query: singleValues(raw.query as Record<string, string | string[] | undefined>),
-    body: undefined,
+    body: raw.body,
     files: [],
     afterCommit: (run) => afterCommit.push(run),
     path: raw.url.split('?', 1)[0]!,
-    token: raw.headers.authorization?.match(/^Bearer (.+)$/i)?.[1],
+    token: bearerToken(raw),
     idempotencyKey: raw.routeOptions.config.unlogged ? undefined : raw.headers['idempotency-key']?.toString(),
     pageId: raw.headers['page-id']?.toString().slice(0, 64) ?? null,
     sessionCookieHash: sessionCookie ? hashToken(sessionCookie) : undefined,
     ip: raw.ip,
+    network: networkOf(raw.ip),
     userAgent: raw.headers['user-agent']?.slice(0, 512) ?? null,
     reply,
     actor,
   }
 }
+
+const bearerToken = ({ headers }: FastifyRequest) => headers.authorization?.match(/^Bearer (.+)$/i)?.[1]
 
 /** A value that can't be used counts as absent: the database takes no U+0000. */
 const singleValues = (query: Record<string, string | string[] | undefined>) =>

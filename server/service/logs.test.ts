@@ -14,7 +14,6 @@ import { attempts } from '../tables/core'
 import { activityLogEntries } from '../tables/operator'
 import { auditLogEntries } from '../tables/settings'
 import { ask, type SignedIn, signIn, useTestServer } from '../testing/testServer'
-import { maskIp } from './activityLog'
 
 const done = () => {}
 
@@ -133,14 +132,3 @@ async function readActivity() {
   const rows = await db.select().from(activityLogEntries).orderBy(asc(activityLogEntries.Id))
   return rows.map((row) => ({ ...row, isOfAccount: row.AccountId === accountId }))
 }
-
-test.each([
-  ['203.0.113.27', '203.0.113.*'],
-  ['2001:db8:1:2:3:4:5:6', '2001:db8:1:*'],
-  ['2001:db8::5', '2001:db8:0:*'],
-  ['2001::5:6:7:8', '2001:0:0:*'],
-  ['::1', '0:0:0:*'],
-  ['::ffff:203.0.113.27', '::ffff:203.0.113.*'],
-])('the address %s is kept as %s', (ip, masked) => {
-  expect(maskIp(ip)).toBe(masked)
-})

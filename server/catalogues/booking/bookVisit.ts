@@ -18,7 +18,7 @@ import { accounts } from '../../tables/operator'
 const refusal = 'Слишком много заявок за короткое время. Попробуйте позже.'
 
 /** Anybody on any website, but not as often as he likes. */
-export const visitor = limited(anybody, { kind: 'booking', attempts: 5, minutes: 10, refusal }, ({ ip }) => ip)
+export const visitor = limited(anybody, { kind: 'booking', attempts: 5, minutes: 10, refusal }, ({ network }) => network)
 
 /** Takes the request of a visitor of the shop's own website. Two alike are two requests. */
 export async function bookVisit({ tx, params, body, afterCommit }: ApiRequest) {

@@ -135,7 +135,7 @@ test('he can read every refusal there, and what he typed stays', async () => {
   log.mockRestore()
 
   await db.update(accountModules).set({ IsSwitchedOff: true }).where(eq(accountModules.Module, Module.Booking))
-  for (const text of [...Array<string>(2).fill('Автосервис не найден'), 'Слишком много заявок за короткое время. Попробуйте позже.']) {
+  for (const text of [...Array<string>(4).fill('Автосервис не найден'), 'Слишком много заявок за короткое время. Попробуйте позже.']) {
     await send(page, {})
     await expectRefusal(text)
   }
