@@ -3,6 +3,7 @@ import { Activity } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { makeProfile } from '../testing/makeProfile'
 import { AuthProvider } from './AuthProvider'
+import { apiClient } from './requests'
 import { clearSession, setSession } from './session'
 import { useLoaded } from './useLoaded'
 
@@ -139,4 +140,20 @@ it('asks again for what was missing when a hidden screen comes back, not for wha
   await answer('/first', { Content: 'one' })
   reopen()
   expect(fetchStub).toHaveBeenCalledTimes(2)
+})
+
+const orders = 'api/accounts/1/auto-service-orders'
+const order = `${orders}/01a2d26d-3fbb-73c4-aefb-1982f2eb1075`
+it.each([
+  ['a new record', 'post', `${order}/deposits`, `${order}/deposits`, 2],
+  ['a deleted one', 'delete', `${order}/photos/${crypto.randomUUID()}`, `${order}/photos?kind=defect`, 2],
+  ['one that was changed', 'post', `api/accounts/1/warehouse-parts/${crypto.randomUUID()}/writeoff`, 'api/accounts/1/warehouse-parts', 2],
+  ['the record around it', 'post', `${order}/deposits`, order, 1],
+  ['a record that is being edited', 'put', order, order, 1],
+] as const)('asks again after a lost reply that concerned %s: %s %s, with %s on the screen', async (_title, method, changed, shown, asked) => {
+  renderHook(() => useLoaded<string>(shown, ''), { wrapper: AuthProvider })
+  await answer(`/${shown}`, { Content: 'former' })
+  fetchStub.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  await act(() => apiClient[method](changed).catch(() => null))
+  expect(fetchStub.mock.calls.filter(([path, request]) => path === `/${shown}` && request?.method === 'GET')).toHaveLength(asked)
 })

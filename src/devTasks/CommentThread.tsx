@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { imageAccept } from '../../records/attachments'
 import type { DevTaskComment } from '../../records/devTasks'
 import { apiClient } from '../core/requests'
+import { putLast } from '../core/putLast'
 import { useLoaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
 import { FileButton } from '../ui/buttons/FileButton'
@@ -43,7 +44,7 @@ export function CommentThread({ taskId, showsCount, formatTime, imageClassName, 
   const comments = useLoaded<DevTaskComment[]>(path, translate('Не удалось загрузить переписку'))
 
   function show(sent: DevTaskComment) {
-    comments.setData((known) => [...known, sent])
+    comments.setData((known) => putLast(known, sent))
     // The other side may have written, too.
     comments.reload()
   }

@@ -1,9 +1,7 @@
 import { IconFile, IconPaperclip, IconSend } from '@tabler/icons-react'
-import { type KeyboardEvent, useContext, useRef, useState } from 'react'
+import { type KeyboardEvent, useContext, useState } from 'react'
 import { attachmentAccept } from '../../records/attachments'
 import { SUPPORT_MAX_ATTACHMENT_BYTES, type SupportMessage } from '../../records/support'
-import { useAuth } from '../core/AuthProvider'
-import type { Reply } from '../core/outcomeOf'
 import { pastedFiles } from '../core/pastedFiles'
 import { apiClient } from '../core/requests'
 import { translate } from '../i18n/translate'
@@ -17,7 +15,6 @@ import { FormContext } from '../ui/forms/FormContext'
 import { TextArea } from '../ui/forms/inputs'
 import { FileImage } from '../ui/images/FileImage'
 import { formatFileSize } from './formatFileSize'
-import { isOwnMessage, latestMessagesPath } from './useConversation'
 
 /** The next message, as long as it isn't sent. */
 export interface MessageDraft {
@@ -55,21 +52,21 @@ export function useMessageDraft([draft, change]: DraftState) {
 
 interface SupportComposerProps {
   threadId: string
-  /** Those that are shown. */
-  messages: SupportMessage[]
   draft: ReturnType<typeof useMessageDraft>
   onSent: (message: SupportMessage) => void
 }
 
 /** Where a message is written. */
-export function SupportComposer({ threadId, messages, draft, onSent }: SupportComposerProps) {
-  const sendOnce = useSendOnce(threadId, messages)
+export function SupportComposer({ threadId, draft, onSent }: SupportComposerProps) {
   const { text, files } = draft
   const canSend = text.trim() !== '' || files.length > 0
 
   async function send() {
     draft.forgetError()
-    const reply = await sendOnce(text.trim(), files)
+    const form = new FormData()
+    form.append('Body', text.trim())
+    for (const file of files) form.append('files', file)
+    const reply = await apiClient.postForm<SupportMessage>(`api/support/threads/${threadId}/messages`, form)
     if (!reply.Errors?.length) draft.remove({ text, files })
     return reply
   }
@@ -123,39 +120,6 @@ export function SupportComposer({ threadId, messages, draft, onSent }: SupportCo
       </Form>
     </div>
   )
-}
-
-/** Sends a message that may have arrived already: when a connection breaks, its reply alone can be lost. */
-function useSendOnce(threadId: string, messages: SupportMessage[]) {
-  const { isSuperAdmin } = useAuth()
-  /** The messages from before the first reply that was lost. */
-  const earlier = useRef<Set<string> | null>(null)
-
-  return async function sendOnce(text: string, files: File[]): Promise<Reply<SupportMessage>> {
-    const isSame = (message: SupportMessage) =>
-      !earlier.current?.has(message.Id) &&
-      isOwnMessage(message, isSuperAdmin) &&
-      message.Body === text &&
-      message.Attachments.map(({ FileName }) => FileName).join('/') === files.map(({ name }) => name).join('/')
-
-    if (earlier.current) {
-      const { Content } = await apiClient.get<SupportMessage[]>(latestMessagesPath(threadId))
-      const arrived = Content?.find(isSame)
-      if (arrived) return { Content: arrived }
-    }
-    const known = new Set(messages.map(({ Id }) => Id))
-    const form = new FormData()
-    form.append('Body', text)
-    for (const file of files) form.append('files', file)
-    let isAnswered = false
-    try {
-      const reply = await apiClient.postForm<SupportMessage>(`api/support/threads/${threadId}/messages`, form)
-      isAnswered = reply.Status < 500
-      return reply
-    } finally {
-      earlier.current = isAnswered ? null : (earlier.current ?? known)
-    }
-  }
 }
 
 function SendButton({ disabled }: { disabled: boolean }) {

@@ -87,7 +87,7 @@ const send = () => userEvent.click(screen.getByRole('button', { name: 'Отпр�
 const bodies = () => screen.queryAllByText(/^Сообщение \d$|^Вопрос/, { selector: 'p' }).map((text) => text.textContent)
 const refocusWindow = () => fireEvent(document, new Event('visibilitychange'))
 
-it('keeps a message that could not be sent, and sends it once though a reply was lost', async () => {
+it('keeps a message that could not be sent, and shows it once though a reply was lost', async () => {
   openSupport()
   await userEvent.type(await composer(), 'Вопрос')
   isServerUp = false
@@ -102,12 +102,13 @@ it('keeps a message that could not be sent, and sends it once though a reply was
     throw new TypeError('Failed to fetch')
   }
   await send()
-  await waitFor(() => expect(requests).toHaveLength(1))
-  await screen.findByText('Не удалось отправить сообщение')
-  await send()
   await waitFor(() => expect(bodies()).toEqual(['Сообщение 1', 'Сообщение 2', 'Вопрос']))
-  expect(await composer()).toHaveProperty('value', '')
-  expect(requests).toEqual(['POST threads/thread-1/messages Вопрос'])
+  expect(await composer()).toHaveProperty('value', 'Вопрос')
+  // The back end knows it by its key.
+  takeMessage = () => ({ Content: messages.at(-1) })
+  await send()
+  await waitFor(async () => expect(await composer()).toHaveProperty('value', ''))
+  expect(bodies()).toEqual(['Сообщение 1', 'Сообщение 2', 'Вопрос'])
 })
 
 it('keeps what is typed while a message is on its way, and sends no blank one', async () => {

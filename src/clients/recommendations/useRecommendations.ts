@@ -3,6 +3,7 @@ import type { RecommendationBody, VehicleRecommendation } from '../../../records
 import { accountPath } from '../../core/accountPath'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
+import { saveAmong } from '../../core/saveAmong'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 
@@ -28,7 +29,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
   async function add(recommendation: RecommendationBody) {
     const request = apiClient.post<VehicleRecommendation>(orderId ? `${path}?createdInOrderId=${orderId}` : path, recommendation)
     const { content: added } = await outcomeOf(request, '')
-    if (added) setData((known) => [added, ...known])
+    if (added) setData((known) => saveAmong(known, added))
     return added !== null
   }
 

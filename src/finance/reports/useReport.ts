@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useLoaded } from '../../core/useLoaded'
+import { useLostReplies } from '../../core/useLostReplies'
 
 /**
  * A report is built when the user asks for it, of the filters as they stand then. What is done from it afterwards, such as a
@@ -22,6 +23,12 @@ export function useReport<Content, Filters extends object>(
   /** After a failure still the former one. */
   const shown = !loading && latest?.path === path ? latest : null
 
+  function renew() {
+    setAsked((present) => (present === asked && shown ? shown.filters : present))
+    reload()
+  }
+  useLostReplies(renew)
+
   return {
     shown,
     /** The figures don't belong to the filters above them, or may have changed: mute them. */
@@ -36,10 +43,7 @@ export function useReport<Content, Filters extends object>(
       reload()
     },
     /** For after a change: builds again what is on the screen. */
-    renew() {
-      setAsked((present) => (present === asked && shown ? shown.filters : present))
-      reload()
-    },
+    renew,
   }
 }
 

@@ -35,11 +35,17 @@ export function SalaryPaymentDialog({ masterId, masterName, suggestion, ...dialo
   const change = (fields: Partial<PaymentForm>) => setTyped((known) => ({ ...known, ...fields }))
   useTrackOpen('form_open', 'salary.pay')
 
+  function send() {
+    // Stored though the reply is lost, it would change the suggestion, and be another payment when it is sent again.
+    setTyped(payment)
+    return apiClient.post<SalaryPayment>(path, payment)
+  }
+
   return (
     <FormDialog
       title={translate('Выплата: {name}', { name: masterName })}
       size="lg"
-      send={() => apiClient.post<SalaryPayment>(path, payment)}
+      send={send}
       {...dialog}
     >
       <FieldGroup>

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { sendWith, useChangeKeys } from '../../core/changeKeys'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { findNextBin } from './findNextBin'
@@ -15,12 +16,13 @@ export interface Deletion {
 /** Deletes the record of a row. The keyboard goes on in the next one. */
 export function useDeletion({ path, failureText, onDeleted, onRefused }: Deletion) {
   const [deleting, setDeleting] = useState(false)
+  const keys = useChangeKeys()
 
   /** `button` stands in the row. */
   async function remove(button: Element) {
     const nextBin = findNextBin(button)
     setDeleting(true)
-    const { error } = await outcomeOf(apiClient.delete(path), failureText)
+    const { error } = await outcomeOf(sendWith(keys, () => apiClient.delete(path)), failureText)
     setDeleting(false)
     if (error) {
       onRefused(error)

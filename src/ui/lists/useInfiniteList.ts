@@ -4,6 +4,7 @@ import { useAuth } from '../../core/AuthProvider'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { saveAmong } from '../../core/saveAmong'
+import { useReloadAfterLostReply } from '../../core/useLostReplies'
 import { useDebouncedValue } from '../useDebouncedValue'
 
 export const LIST_PAGE_SIZE = 50
@@ -62,7 +63,7 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
       if (page.content) showPage(page.content, skip, former)
       setError(page.error)
       // It spoke of a row that is gone.
-      if (former.length === 0) setRefusal((latest) => (latest === refusal ? '' : latest))
+      if (shown.list !== list) setRefusal((latest) => (latest === refusal ? '' : latest))
       setAnswered(wanted)
       setLoadingMore(false)
     })
@@ -107,6 +108,7 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
   }
 
   const reload = useCallback(() => setReloads((count) => count + 1), [])
+  useReloadAfterLostReply(address, reload)
   const isStale = isTyping || shown.list !== list
 
   return {

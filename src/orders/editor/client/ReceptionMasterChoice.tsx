@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { Master } from '../../../../records/finance'
+import { putLast } from '../../../core/putLast'
 import type { Loaded } from '../../../core/useLoaded'
 import { NewMasterDialog } from '../../../finance/masters/NewMasterDialog'
 import { translate } from '../../../i18n/translate'
@@ -36,7 +37,7 @@ export function ReceptionMasterChoice({ draft, changeFields, masters }: Receptio
         <NewMasterDialog
           onClose={() => setIsAdding(false)}
           onSaved={(master, isOpen) => {
-            masters.setData((known) => [...known, master])
+            masters.setData((known) => putLast(known, master))
             // Closed meanwhile, the dialog may have given way to another choice.
             if (isOpen) choose(master)
           }}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { type OrderDefect, OrderStatus, PhotoKind, type WorkOrder } from '../../../../records/orders'
+import { putLast } from '../../../core/putLast'
 import { saveAmong } from '../../../core/saveAmong'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
@@ -77,7 +78,7 @@ export function DefectsTab({ order, onAddLines }: DefectsTabProps) {
             ),
           )}
           {edited && !edited.defect && (
-            <DefectForm orderId={order.Id} defect={null} onSaved={(added) => setData((known) => [...known, added])} onClose={closeForm} />
+            <DefectForm orderId={order.Id} defect={null} onSaved={(added) => setData((known) => putLast(known, added))} onClose={closeForm} />
           )}
         </ol>
         {!edited && (

@@ -32,6 +32,7 @@ function openPhotos(names: string[], readOnly = false) {
       requests.push(`${method} ${decodeURIComponent(file)}`)
       if (lost.includes(file)) throw new TypeError('Failed to fetch')
       if (refused.includes(file)) return { Errors: ['Пустой файл'] }
+      names.push(file)
       return { Content: makePhoto(file) }
     },
   })

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { accessRightOf, Module } from '../../../../records/modules'
 import { type OrderPhoto, type PhotoKind, photoKindNames } from '../../../../records/orders'
 import { useModules } from '../../../core/ModulesProvider'
+import { putLast } from '../../../core/putLast'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
 import { Button } from '../../../ui/buttons/Button'
@@ -38,8 +39,7 @@ function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
   const { files, keepFile, show, viewer } = useImageViewer(photos.map(({ Id, OriginalFileName }) => ({ id: Id, name: OriginalFileName })))
   const { uploads, add, retryFailed, remove } = usePhotoUploads(listPath, (photo, file) => {
     keepFile(photo.Id, file)
-    // The list may have been loaded again meanwhile, and hold it already.
-    setData((known) => [...known.filter(({ Id }) => Id !== photo.Id), photo])
+    setData((known) => putLast(known, photo))
   })
   const failed = uploads.filter((upload) => upload.error)
   const countUnderWay = uploads.length - failed.length

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import type { OrderPhoto } from '../../../../records/orders'
+import { type ChangeKeys, sendWith } from '../../../core/changeKeys'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
@@ -10,6 +11,8 @@ export interface PhotoUpload {
   file: File
   /** Why it didn't arrive; "" while it still may. */
   error: string
+  /** By them the back end knows a photo that has arrived already. */
+  keys: ChangeKeys
 }
 
 /** Sends photos one after another. Those that fail wait here to be tried again. */
@@ -20,11 +23,11 @@ export function usePhotoUploads(path: string, onUploaded: (photo: OrderPhoto, fi
   const remove = (id: number) => setUploads((known) => known.filter((upload) => upload.id !== id))
 
   async function send(waiting: PhotoUpload[]) {
-    for (const { id, file } of waiting) {
+    for (const { id, file, keys } of waiting) {
       const { name } = file
       const form = new FormData()
       form.append('file', file)
-      const { content: photo, error: refusal } = await outcomeOf(apiClient.postForm<OrderPhoto>(path, form), '')
+      const { content: photo, error: refusal } = await outcomeOf(sendWith(keys, () => apiClient.postForm<OrderPhoto>(path, form)), '')
       if (photo) {
         remove(id)
         onUploaded(photo, file)
@@ -36,7 +39,7 @@ export function usePhotoUploads(path: string, onUploaded: (photo: OrderPhoto, fi
   }
 
   function add(files: File[]) {
-    const added = files.map((file) => ({ id: (lastId.current += 1), file, error: '' }))
+    const added = files.map((file) => ({ id: (lastId.current += 1), file, error: '', keys: new Map() }))
     setUploads((known) => [...known, ...added])
     void send(added)
   }

@@ -1,0 +1,148 @@
+import type { Page } from 'playwright-core'
+import { expect, inject, it, onTestFinished } from 'vitest'
+import type { CashShift, Master, SalaryPayment, WarehousePart } from '../records/finance'
+import type { OrderDeposit, WorkOrder } from '../records/orders'
+import { startRelay } from '../server/testing/startRelay'
+import { askAs } from './askAs'
+import { openPage } from './openPage'
+import { signInOn } from './signIn'
+
+interface Entry {
+  /** Where it is made. */
+  address: string
+  /** Opens its form and fills it in, always with the same. */
+  fillIn: (page: Page) => Promise<void>
+  /** Sends it. */
+  button: string
+  /** The end of the address to which it is sent. */
+  path: string
+  count: () => Promise<number>
+}
+
+/** A shop of its own, in which all of this can be entered. */
+async function openShop() {
+  const administrator = { email: `${crypto.randomUUID()}@example.com`, password: 'secret' }
+  const operator = await askAs(inject('application').operator)
+  await operator.ask('POST', 'accounts', {
+    Name: 'Сервис за мостом',
+    Email: administrator.email,
+    Phone: null,
+    AdminEmail: administrator.email,
+    AdminFirstName: 'Ольга',
+    AdminLastName: 'Климова',
+    AdminPassword: administrator.password,
+  })
+  const { accountId, ask } = await askAs(administrator)
+  const path = `accounts/${accountId}`
+  const add = <Content = { Id: string }>(list: string, body: object) => ask<Content>('POST', `${path}/${list}`, body)
+
+  const client = await add('auto-service-clients', { ClientType: 0, FirstName: 'Глеб', LastName: 'Орлов', Phone: '+79005550102' })
+  const order = await add<WorkOrder>('auto-service-orders', { ClientId: client.Id, VehicleId: null, Notes: null })
+  const master = await add<Master>('auto-service-masters', { FullName: 'Ветров Юрий', Phone: '+79005550177', PassportData: '', Notes: '' })
+  await add('cashdesk/shifts/open', { OpeningBalance: 0 })
+  const part = { Article: '', Brand: '', Name: 'Фильтр', SupplierCode: 'manual', PurchasePrice: 100, OrderedQuantity: 10, AutoReceive: true }
+  await add<WarehousePart>('warehouse-parts', part)
+
+  const dialog = (page: Page) => page.getByRole('dialog')
+  const entries: Record<string, Entry> = {
+    'a cash income': {
+      address: 'cashdesk',
+      async fillIn(page) {
+        await page.getByRole('button', { name: 'Поступление' }).click()
+        await dialog(page).getByLabel('Сумма').fill('500')
+        await dialog(page).getByLabel('Описание').fill('Мойка')
+      },
+      button: 'Добавить',
+      path: '/transactions',
+      count: async () => (await ask<CashShift>('GET', `${path}/cashdesk/current`)).Transactions.length,
+    },
+    'a deposit': {
+      address: `orders/${order.Id}/edit`,
+      async fillIn(page) {
+        await page.getByRole('main').getByRole('button', { name: 'Задатки', exact: true }).click()
+        await page.getByRole('button', { name: 'Добавить задаток' }).click()
+        await dialog(page).getByLabel('Сумма').fill('500')
+      },
+      button: 'Добавить',
+      path: '/deposits',
+      count: async () => (await ask<OrderDeposit[]>('GET', `${path}/auto-service-orders/${order.Id}/deposits`)).length,
+    },
+    'a salary payment': {
+      address: `masters/${master.Id}/edit`,
+      async fillIn(page) {
+        await page.getByRole('main').getByRole('button', { name: 'Выплаты' }).click()
+        await page.getByRole('button', { name: 'Добавить выплату' }).click()
+        await dialog(page).getByLabel('Сумма').fill('500')
+      },
+      button: 'Сохранить',
+      path: '/salary-payments',
+      count: async () => (await ask<SalaryPayment[]>('GET', `${path}/auto-service-masters/${master.Id}/salary-payments`)).length,
+    },
+    'a write-off': {
+      address: 'warehouse',
+      async fillIn(page) {
+        await page.getByRole('button', { name: part.Name }).click()
+        await dialog(page).getByLabel('Списание').fill('2')
+      },
+      button: 'Списать',
+      path: '/writeoff',
+      count: async () => (10 - (await ask<WarehousePart[]>('GET', `${path}/warehouse-parts`))[0]!.CurrentQuantity) / 2,
+    },
+    'an order': {
+      address: 'orders/new',
+      async fillIn(page) {
+        await page.getByRole('combobox', { name: 'Клиент' }).click()
+        await page.getByRole('option').first().click()
+      },
+      button: 'Создать заказ',
+      path: '/auto-service-orders',
+      count: async () => (await ask<WorkOrder[]>('GET', `${path}/auto-service-orders`)).length - 1,
+    },
+  }
+  return { administrator, accountId, entries }
+}
+
+it('what is entered once counts once, whatever the line does to the reply, and what is entered again counts again', async () => {
+  const { administrator, accountId, entries } = await openShop()
+  const relay = await startRelay(inject('application').address)
+  onTestFinished(relay.stop)
+  const page = await openPage({ baseURL: relay.address })
+  await signInOn(page, administrator)
+
+  for (const [name, { address, fillIn, button, path, count }] of Object.entries(entries)) {
+    /** How often it has been sent since. */
+    let sent = 0
+    const lose = (replies: number) => {
+      sent = 0
+      relay.loses = (request) => request.startsWith('POST') && request.endsWith(path) && ++sent <= replies
+    }
+    const open = async () => {
+      await page.goto(`/accounts/${accountId}/${address}`)
+      await fillIn(page)
+    }
+    const press = () => page.getByRole('button', { name: button, exact: true }).last().click()
+
+    // The browser tries again by itself, and nobody notices.
+    await open()
+    lose(1)
+    await press()
+    await expect.poll(count, { message: name }).toBe(1)
+    await expect.poll(() => sent, { message: name }).toBe(2)
+
+    // It gives up, and whoever reads that there was an error presses once more.
+    await open()
+    lose(Infinity)
+    await press()
+    await page.getByText(/^Ошибка сервера/).waitFor()
+    expect(await count(), name).toBe(2)
+    lose(0)
+    await press()
+    await page.getByText(/^Ошибка сервера/).waitFor({ state: 'detached' })
+    expect([await count(), sent], name).toEqual([2, 1])
+
+    // The same once more is meant so.
+    await open()
+    await press()
+    await expect.poll(count, { message: name }).toBe(3)
+  }
+})
