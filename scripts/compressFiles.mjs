@@ -3,9 +3,9 @@ import path from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 
-/** Fonts and pictures are compressed as they are. */
+/** The files that get smaller: fonts and pictures are compressed already. */
 const gains = /\.(js|css|svg|json|md|txt|xml)$/
-/** From here on the best quality takes seconds and gains little. */
+/** Larger files are compressed less thoroughly: the best quality would take seconds and gain little. */
 const LARGE_BYTES = 1_000_000
 
 /**

@@ -22,7 +22,7 @@ const { renderStaticPage, staticPages } = await vite.ssrLoadModule('/src/site/st
 const applicationPage = await readFile(path.join(buildFolder, 'index.html'), 'utf8')
 const scripts = await buildPageScripts()
 
-// These first: they exist in Russian alone, and the others end in another language.
+// First, while the texts are still Russian: these pages exist in Russian alone, and drawing the others changes the language.
 for (const page of staticPages) await writePage(page.address, nameVersions(renderStaticPage(page, applicationPage), scripts))
 for await (const { address, document } of renderSitePages(applicationPage)) await writePage(`.pages${address}/`, document)
 await vite.close()

@@ -11,7 +11,7 @@ const styles = ['/node_modules/@fontsource-variable/ibm-plex-sans/index.css', '/
  */
 export const showStaticPages = () => ({
   name: 'show-static-pages',
-  // Afterwards: what lies in public/ has been served by then.
+  // Vite calls a returned function after its own middleware, which serves what lies in public/.
   configureServer: (vite) => () => {
     vite.middlewares.use(async ({ originalUrl = '/' }, response, next) => {
       try {
@@ -25,7 +25,7 @@ export const showStaticPages = () => ({
           const applicationPage = (await readFile(path.join(root, 'index.html'), 'utf8')).replace(applicationScript, styles)
           return response.setHeader('content-type', 'text/html; charset=utf-8').end(await vite.transformIndexHtml(originalUrl, renderStaticPage(page, applicationPage)))
         }
-        // Below "/docs" the application has a page of its own without the slash.
+        // Without the slash, addresses below "/docs" belong to the application's own viewer of the guide.
         if (find(`${address}/`) && !address.startsWith('/docs')) return response.writeHead(302, { location: `${address}/` }).end()
         next()
       } catch (error) {

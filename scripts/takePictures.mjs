@@ -11,9 +11,9 @@ import { root } from './run.mjs'
 // Takes the pictures of screens anew that the website shows, from the sample shop: all of them, or those whose names hold
 // the given word, as in "npm run pictures warehouse".
 const [, , word = ''] = process.argv
-/** What an article shows so large that it can be read. */
+/** The size of a picture in an article: a larger part of the window would be scaled down until nobody can read it. */
 const cut = { width: 840, height: 525 }
-/** In a window of this width it holds all that stands beside the menu. */
+/** A window of this width has exactly that much room beside its menu. */
 const roomForCut = 1124
 const isWanted = (/** @type {string} */ name) => name.includes(word)
 

@@ -59,7 +59,7 @@ export async function startService({ buildFolder, keepsLetters }: ServiceOptions
   }
 }
 
-/** At once: whatever fails later in the start, nobody could learn these passwords again. */
+/** Called at once, before the rest of the start, which may fail: these passwords are never shown again. */
 function showFirstSignIns(signIns: FirstSignIn[]) {
   if (!signIns.length) return
   console.log('\n  Shown this once:')

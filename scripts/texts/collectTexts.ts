@@ -19,9 +19,9 @@ const tablesOfFolders: Record<string, Namespace> = {
 }
 
 const translators = ['translate', 'translatePlural', 'translateRich', 'markForTranslation']
-/** What their callers pass to these ends up in front of the user. */
+/** Texts that are passed to these functions reach the user as refusals. */
 const refusers = ['Refusal', 'WrongGuess', 'serviceFailure', 'required', 'findOwn', 'findAllOwn', 'findUser']
-/** Their texts stay Russian, or name the languages themselves. */
+/** What is printed stays Russian, and languages are called by their own names. */
 const untranslatedRecords = ['documentTexts.ts', 'languages.ts', 'lineAmounts.ts']
 
 /** The Russian texts that screens pass to the translation, and the labels of the records, each with its table. */

@@ -12,8 +12,8 @@ import { findRole } from './roles'
 import { findUser } from './users'
 
 /*
- * The user editor saves in several requests. After one that fails it sends all of them again: what is held already can
- * be given once more, and what is gone taken away.
+ * The user editor saves in several requests. After one that fails it sends all of them again: so it is no error to give what
+ * the user has already, or to take what he no longer has.
  */
 
 export async function giveRole({ tx, accountId, params, body }: AccountRequest) {

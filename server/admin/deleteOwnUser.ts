@@ -16,7 +16,7 @@ export async function deleteOwnUser(request: UserRequest) {
   const user = await findUser(tx, caller.accountId, caller.userId, { lock: 'update' })
   await refuseLastAdministrator(tx, user)
 
-  // Locked: a file that arrives now would outlive its message.
+  // Locked, so that no more files arrive: nobody would ever delete them.
   const threads = await tx.select({ Id: supportThreads.Id }).from(supportThreads).where(eq(supportThreads.UserId, user.Id)).for('update')
   const files = await tx
     .select({ storedName: supportAttachments.StoredName })

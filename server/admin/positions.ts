@@ -35,7 +35,7 @@ export async function addPosition({ tx, accountId, body }: AccountRequest) {
   return toCard(added!)
 }
 
-/** Whatever is below it moves along. */
+/** The positions below it move along. */
 export async function changePosition({ tx, accountId, params, body }: AccountRequest) {
   // Two moves at once could otherwise put each position below the other, and both out of the tree.
   await lockAccount(tx, accountId)

@@ -36,7 +36,7 @@ export async function changeRole({ tx, accountId, params, body }: AccountRequest
   return toRole(changed!)
 }
 
-/** Its rights are gone with it for whoever held it. */
+/** Whoever held the role loses its rights at once. */
 export async function deleteRole({ tx, accountId, params }: AccountRequest) {
   const { Id } = await findRole(tx, accountId, params.roleId, 'update')
   await tx.delete(accountRoles).where(eq(accountRoles.Id, Id))

@@ -12,7 +12,7 @@ const administratorOfPosition = administratorOf(findAccountOfPosition)
 
 export const adminRoutes = [
   get<User[]>('users', administrator, listUsers),
-  // Hashes a password.
+  // Hashes a password, which takes too long for a transaction.
   post<User>('users', administrator, addUser, { ownTransactions: true }),
   get<UserDetails>('users/:userId', administratorOfUser, showUser),
   put<User>('users/:userId', administratorOfUser, changeUser),
@@ -35,6 +35,6 @@ export const adminRoutes = [
   put<PositionCard>('positions/:positionId', administratorOfPosition, changePosition),
   del('positions/:positionId', administratorOfPosition, deletePosition),
   post('positions/:positionId/assign', administratorOfPosition, assignPosition),
-  // The position may be gone, the user isn't.
+  // The account is found by the user: the position may have been deleted.
   del('positions/:positionId/users/:userId', administratorOfUser, releasePosition),
 ]

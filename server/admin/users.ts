@@ -80,7 +80,10 @@ async function updateUser(tx: Queries, userId: string, change: Partial<UserRow>)
   return toUser(changed!)
 }
 
-/** For changes that take an administrator from the account. It is locked: of two at once, one would find the other still there. */
+/**
+ * Called before a change that takes an administrator from the account, which has to be locked: two who leave at the same
+ * moment would otherwise each count on the other.
+ */
 export async function refuseLastAdministrator(tx: Queries, { Id, AccountId, Role, IsActive }: UserRow) {
   if (Role !== 'AccountAdmin' || !IsActive) return
   const isOther = and(eq(users.AccountId, AccountId!), eq(users.Role, 'AccountAdmin'), eq(users.IsActive, true), ne(users.Id, Id))
@@ -90,7 +93,7 @@ export async function refuseLastAdministrator(tx: Queries, { Id, AccountId, Role
 
 const unknownUser = (userId: string | undefined) => `Пользователь ${userId} не найден`
 
-/** Super-administrators have no account: to all requests about users they are unknown. */
+/** Super-administrators have no account, so these endpoints don't find them. */
 export const findAccountOfUser = ({ tx, params }: Pick<ApiRequest, 'tx' | 'params'>) =>
   findAccountOf(tx, users, params.userId, unknownUser(params.userId))
 

@@ -92,7 +92,7 @@ const itemFields = {
   SortOrder: bundleItems.SortOrder,
 }
 
-/** The bundle that a path names, held until the request is through. */
+/** The bundle that a path names, locked until the change is stored. */
 const findBundle = (tx: Queries, accountId: string, bundleId: string | undefined) =>
   findOwn(tx, bundles, accountId, bundleId, {
     unknown: `Комплекс ${bundleId} не найден`,

@@ -50,23 +50,23 @@ describe('diagnostic nodes', () => {
   })
 })
 
-describe('service bays', () => {
+describe('posts', () => {
   const path = () => `accounts/${accountId}/auto-service-posts`
-  const bay = (Name: string, SortOrder = 1, IsActive = true) => ({ Name, SortOrder, IsActive })
+  const post = (Name: string, SortOrder = 1, IsActive = true) => ({ Name, SortOrder, IsActive })
 
   test('stand in their own order, inactive ones among them', async () => {
-    for (const each of [bay('Яма', 2), bay('Ёмкость', 2, false), bay('Подъёмник', 1)]) await administrator.post(path(), each)
+    for (const each of [post('Яма', 2), post('Ёмкость', 2, false), post('Подъёмник', 1)]) await administrator.post(path(), each)
     expect((await administrator.get<ServicePost[]>(path())).content.map((post) => post.Name)).toEqual(['Подъёмник', 'Ёмкость', 'Яма'])
   })
 
   test('of two people who add the same name at once one is refused', async () => {
-    const replies = await Promise.all([administrator.post(path(), bay('Подъёмник 1')), administrator.post(path(), bay(' ПОДЪЁМНИК 1 '))])
+    const replies = await Promise.all([administrator.post(path(), post('Подъёмник 1')), administrator.post(path(), post(' ПОДЪЁМНИК 1 '))])
     expect(replies.map((reply) => reply.status).toSorted()).toEqual([200, 409])
     const refused = replies.find((reply) => reply.status === 409)!
     expect(refused.errors).toEqual([expect.stringMatching(/^Пост с названием «подъёмник 1» уже есть\. Выберите другое название$/i)])
   })
 
-  test('a deleted bay leaves its orders planned, but without a bay', async () => {
+  test('a deleted post leaves its orders planned, but without a post', async () => {
     const Id = await makePost(db, accountId)
     const PlannedStartAt = '2026-05-04T07:00:00.000Z'
     const order = await makeOrder(db, accountId, { AssignedPostId: Id, PlannedStartAt })
@@ -74,35 +74,35 @@ describe('service bays', () => {
     expect(await db.select().from(orders).where(eq(orders.Id, order))).toMatchObject([{ AssignedPostId: null, PlannedStartAt }])
   })
 
-  test('bays can be deleted while everybody works on their orders', async () => {
+  test('posts can be deleted while everybody works on their orders', async () => {
     const client = await makeClient(db, accountId)
     const part = { Name: 'Свеча', SupplierCode: 'manual', PurchasePrice: 350, SalePrice: 455, Quantity: 4, MarkupPercent: 30 }
     for (let round = 1; round <= 5; round++) {
-      const bays = [await makePost(db, accountId), await makePost(db, accountId)]
+      const posts = [await makePost(db, accountId), await makePost(db, accountId)]
       const paths = await Promise.all(
-        Array.from({ length: 8 }, async (_, at) => `accounts/${accountId}/auto-service-orders/${await makeOrder(db, accountId, { ClientId: client, AssignedPostId: bays[at % 2] })}`),
+        Array.from({ length: 8 }, async (_, at) => `accounts/${accountId}/auto-service-orders/${await makeOrder(db, accountId, { ClientId: client, AssignedPostId: posts[at % 2] })}`),
       )
       const loaded = await Promise.all(paths.map((order) => administrator.get<WorkOrder>(order)))
       const replies = await Promise.all([
-        ...loaded.map(({ content }, at) => administrator.put(paths[at]!, { ...content, Parts: [part], AssignedPostId: bays[(at + 1) % 2] })),
+        ...loaded.map(({ content }, at) => administrator.put(paths[at]!, { ...content, Parts: [part], AssignedPostId: posts[(at + 1) % 2] })),
         administrator.put(`accounts/${accountId}/auto-service-clients/${client}`, { ClientType: 0, LastName: 'Ежова', FirstName: `Марина ${round}` }),
-        ...bays.map((bay) => administrator.delete(`${path()}/${bay}`)),
+        ...posts.map((post) => administrator.delete(`${path()}/${post}`)),
       ])
       expect(replies.flatMap((reply) => reply.errors)).toEqual([])
     }
   })
 
-  test('a bay keeps its own name, but takes no other', async () => {
+  test('a post keeps its own name, but takes no other', async () => {
     const Id = await makePost(db, accountId, { Name: 'Яма' })
     await makePost(db, accountId, { Name: 'Стенд', IsActive: false })
     await makePost(db, (await makeAccount(db)).accountId, { Name: 'Мойка' })
 
-    expect((await administrator.put(`${path()}/${Id}`, bay('яма', 3, false))).content).toEqual({ Id, ...bay('яма', 3, false) })
-    expect((await administrator.put(`${path()}/${Id}`, bay('Мойка'))).status).toBe(200)
-    expect(await administrator.put(`${path()}/${Id}`, bay('стенд'))).toMatchObject({
+    expect((await administrator.put(`${path()}/${Id}`, post('яма', 3, false))).content).toEqual({ Id, ...post('яма', 3, false) })
+    expect((await administrator.put(`${path()}/${Id}`, post('Мойка'))).status).toBe(200)
+    expect(await administrator.put(`${path()}/${Id}`, post('стенд'))).toMatchObject({
       status: 409,
       errors: ['Пост с названием «стенд» уже есть. Выберите другое название'],
     })
-    expect(await administrator.put(`${path()}/${Id}`, bay(' '))).toMatchObject({ status: 400, errors: ['Название поста обязательно'] })
+    expect(await administrator.put(`${path()}/${Id}`, post(' '))).toMatchObject({ status: 400, errors: ['Название поста обязательно'] })
   })
 })

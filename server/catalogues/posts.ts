@@ -37,7 +37,8 @@ export async function changePost({ tx, accountId, params, body }: AccountRequest
 
 export async function deletePost({ tx, accountId, params }: AccountRequest) {
   const { Id } = await findPost(tx, accountId, params.postId, 'update')
-  // Its orders lose the bay by their foreign key. That takes them as they come, so they are locked before, by their ids.
+  // The deletion also takes the post from its orders. They are locked first, in the order of their ids as everywhere: otherwise two changes could
+  // wait for each other for ever.
   await tx.select({ Id: orders.Id }).from(orders).where(eq(orders.AssignedPostId, Id)).orderBy(orders.Id).for('no key update')
   await tx.delete(posts).where(eq(posts.Id, Id))
 }

@@ -37,7 +37,7 @@ export async function renameService({ tx, accountId, params, body }: AccountRequ
   return service!
 }
 
-/** Bundles lose the service; orders keep it from going. */
+/** Bundles lose the service. One that stands in an order can't be deleted. */
 export async function deleteService({ tx, accountId, params }: AccountRequest) {
   const { Id } = await findService(tx, accountId, params.serviceId, 'update')
   if (await tx.$count(serviceLines, eq(serviceLines.ServiceId, Id))) {
@@ -60,7 +60,7 @@ export const findServices = (tx: Queries, accountId: string, serviceIds: string[
     foreign: 'Услуга не принадлежит этому аккаунту',
   })
 
-/** The service of this name, which stays until the request is through. A missing one joins the catalogue. */
+/** The service of this name, which nobody can delete until the change is stored. A missing one joins the catalogue. */
 export async function findOrAddService(tx: Queries, accountId: string, name: string) {
   const [known] = await tx
     .select(serviceFields)

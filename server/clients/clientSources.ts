@@ -13,7 +13,7 @@ export const listSources = ({ tx, accountId }: AccountRequest): Promise<ClientSo
     .where(eq(clientSources.AccountId, accountId))
     .orderBy(clientSources.Name, clientSources.Id)
 
-/** Also an inactive one: clients keep theirs. */
+/** An inactive source is no reason to refuse: the clients who have it keep it. */
 export async function refuseUnknownSource(tx: Queries, accountId: string, sourceId: string) {
   const isKnown = isId(sourceId) && (await tx.$count(clientSources, and(eq(clientSources.Id, sourceId), eq(clientSources.AccountId, accountId))))
   if (!isKnown) throw new Refusal(404, `Источник ${sourceId} не найден`)

@@ -43,7 +43,7 @@ async function fillShop(accountId: string) {
       now() - number * interval '5 minutes'
     from generate_series(1, ${CLIENTS}::bigint) as number`)
   await renewClientSearch(db, eq(clients.AccountId, accountId))
-  // The first ends the traces of the renewal, and only the second marks what index scans may trust.
+  // "full" removes the old versions that the renewal has left. Only the plain one writes the visibility map, which index scans need.
   await db.execute(sql`vacuum full "AutoServiceClient"`)
   await db.execute(sql`vacuum analyze "AutoServiceClient"`)
 }
@@ -71,7 +71,7 @@ test.each([
   await measureRequest(`Search for "${typed}" among them`, search, mostMs)
 })
 
-/** As a booking request from the shop's website names him. */
+/** Numbers as visitors of the shop's website type them into a booking. */
 test.each([
   ['known', '8 919 007 00 31'],
   ['new', '8 999 999 99 99'],

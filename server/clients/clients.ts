@@ -89,7 +89,6 @@ export async function deleteClient({ tx, accountId, params }: AccountRequest) {
   await tx.delete(clients).where(eq(clients.Id, Id))
 }
 
-/** The client that a path names. */
 async function readClientBody(tx: Queries, accountId: string, body: unknown) {
   const client = readBody(clientBody, body)
   const isCompany = client.ClientType === ClientType.LegalEntity

@@ -6,7 +6,7 @@ import { clients } from '../tables/clients'
 
 /**
  * The account's client who has this number, however it is written: first among the main phones, then among the additional
- * ones, and of several the oldest. He stays until the request is through.
+ * ones, and of several the oldest. Nobody can delete him until the change is stored.
  */
 export async function findClientByPhone(tx: Queries, accountId: string, phone: string): Promise<string | undefined> {
   const digits = phoneDigits(sql`${phone}::text`)

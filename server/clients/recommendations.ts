@@ -36,7 +36,7 @@ export async function addRecommendation({ tx, accountId, params, query, body, ca
   return toRecommendation(added!)
 }
 
-/** Of two users who complete it at once the first one stands. */
+/** Completed twice, it keeps the date and the order of the first time. */
 export async function completeRecommendation({ tx, accountId, params, body }: AccountRequest) {
   const recommendation = await findRecommendation(tx, accountId, params)
   const { CompletedInOrderId } = readBody(recommendationCompletion, body ?? {})
@@ -63,7 +63,7 @@ async function findRecommendation(tx: Queries, accountId: string, { vehicleId, r
   return recommendation
 }
 
-/** The order in which a recommendation is made or completed, if it is one. */
+/** The id of the order in which a recommendation was made or completed; null outside of an order. */
 async function findOrderId(tx: Queries, accountId: string, orderId: string | null | undefined) {
   if (!orderId) return null
   const { Id } = await findOwn(tx, orders, accountId, orderId, { unknown: `Заказ ${orderId} не найден`, foreign: 'Нет доступа к этому заказу' })

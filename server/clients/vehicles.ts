@@ -66,7 +66,7 @@ export const findVehicle = (tx: Queries, accountId: string, vehicleId: string | 
   findOwn(tx, vehicles, accountId, vehicleId, { unknown: `Автомобиль ${vehicleId} не найден`, foreign: 'Нет доступа к этому автомобилю', lock })
 
 async function findVehicleOfClient(tx: Queries, accountId: string, params: AccountRequest['params'], lock: 'update' | 'key share') {
-  // Parent first, so that two changes never wait for each other.
+  // The client is locked first, as everywhere: otherwise two changes could wait for each other for ever.
   const client = await findClient(tx, accountId, params.clientId, 'no key update')
   const vehicle = await findVehicle(tx, accountId, params.vehicleId, lock)
   if (vehicle.ClientId !== client.Id) throw new Refusal(403, 'Автомобиль не принадлежит указанному клиенту')

@@ -12,7 +12,7 @@ export interface Access<Request extends ApiRequest> {
   admit(request: ApiRequest): Promise<Request>
   /** The request is about one account's data. */
   readonly isOfAccount: boolean
-  /** Lets everybody in: what he sends stays small. */
+  /** Lets everybody in, and so takes small bodies only. */
   readonly isForStrangers?: boolean
 }
 
@@ -34,7 +34,10 @@ export const operatorInPerson: Access<UserRequest> = { isOfAccount: false, admit
 /** Every user of the account, whatever the rights. */
 export const account: Access<AccountRequest> = { isOfAccount: true, admit: withAccount }
 
-/** The administrators of the account in question, where the path names a record without it: the operator needn't name it either. */
+/**
+ * The administrators of the account to which the path's record belongs. The operator has no account of his own: for him it
+ * is looked up.
+ */
 export const administratorOf = (findAccountId: (request: ApiRequest) => Promise<string>): Access<AccountRequest> => ({
   isOfAccount: true,
   async admit(request) {
@@ -72,7 +75,7 @@ const NO_ACCESS = 'Нет доступа к разделу: модуль не п
 
 class Section implements Access<AccountRequest> {
   readonly isOfAccount = true
-  /** Each group needs one of its openings. */
+  /** Every group has to let the caller in; of its openings one is enough. */
   private readonly groups: Opening[][]
   private readonly administratorsOnly: boolean
   private readonly rightMissing: string
@@ -97,7 +100,7 @@ class Section implements Access<AccountRequest> {
     return new Section(this.groups, true)
   }
 
-  /** What somebody reads who lacks nothing but the right. */
+  /** The refusal for a user who lacks only the right, while his shop has the sub-module. */
   orRefuse(rightMissing: string) {
     return new Section(this.groups, this.administratorsOnly, rightMissing)
   }

@@ -19,7 +19,7 @@ export const answerOnce = <Content>(request: Change, change: (tx: Queries) => Pr
     const { rowCount } = await tx.insert(answers).values({ KeyHash: key }).onConflictDoNothing()
     if (!rowCount) return (await findFormerAnswer(request, tx))!.content as Content
     const content = await change(tx)
-    // A guest's is nobody's: another one with his key must not read it. All that he needs to know is that it is done.
+    // The answer to a guest isn't kept: whoever else sent his key would read it. It is enough for him to learn that it is done.
     if (findHolder(request.token)) await tx.update(answers).set({ Content: encrypt(JSON.stringify(content ?? null)) }).where(eq(answers.KeyHash, key))
     return content
   })

@@ -140,7 +140,7 @@ export async function findCaller(token: string | undefined, cookieHash?: string)
   return callerOf(content, row)
 }
 
-/** The user as he stands now; whoever asks has found out whether he may work. */
+/** The user as he stands now. Whether he may work at all isn't checked here. */
 export async function findCallerOf(subject: TokenSubject): Promise<Caller> {
   const row = await findRow(subject)
   if (!row) throw sessionEnded()
@@ -176,7 +176,7 @@ export const hasRight = (caller: Caller, right: AccessRight) => isAdministrator(
 export const displayName = (person: { firstName: string; lastName: string; email: string }) =>
   [person.firstName, person.lastName].filter(Boolean).join(' ') || person.email
 
-/** Written beside the request: a busy session would otherwise pay for it each minute. */
+/** The request doesn't wait for this write. */
 function noteUse(sessionId: string) {
   db.update(userSessions)
     .set({ LastUsedAt: sql`now()` })

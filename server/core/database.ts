@@ -39,8 +39,8 @@ export function connect(url: string) {
 }
 
 /**
- * Shows one state of the database to all queries of a reader, whatever others store meanwhile. It begins with the first
- * query and costs no waiting: its frame travels along with the queries.
+ * Shows one state of the database to all queries of a reader, whatever others store meanwhile. The transaction begins with
+ * the first query. Its "begin" and "commit" travel along with the queries, so nobody waits for them.
  */
 export async function readOneState<Result>(read: (tx: Queries) => Result) {
   let client: Promise<pg.PoolClient> | undefined

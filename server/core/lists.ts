@@ -20,7 +20,7 @@ export const holdsText = (column: PgColumn | SQL, typed: string) =>
   sql`${column} like ${`%${typed.trim().toLowerCase().replaceAll('ё', 'е').replace(/[\\%_]/g, '\\$&')}%`}`
 
 interface Sorting {
-  /** An index on these keys and the id serves a long list while nobody searches. */
+  /** A long list needs an index on these keys and the id. */
   sortBy: (PgColumn | SQL)[]
   descending: boolean
 }
@@ -34,7 +34,10 @@ export function readSorting({ sort, dir }: ApiRequest['query'], keys: Record<str
 /** The order of a list that one query reads. Missing values come last, and the id breaks ties. */
 export const inOrder = ({ sortBy, descending }: Sorting, id: PgColumn) => [...sortBy, id].map((key) => inDirection(descending, key))
 
-/** An index can be read backwards, and then has its nulls first. */
+/**
+ * Read backwards, an index has its nulls first: asking for them last would make it useless. So columns that have none don't
+ * ask.
+ */
 function inDirection(descending: boolean, key: PgColumn | SQL, name: SQLWrapper = key) {
   if (!descending) return sql`${name}`
   return is(key, PgColumn) && key.notNull ? sql`${name} desc` : sql`${name} desc nulls last`
@@ -43,9 +46,9 @@ function inDirection(descending: boolean, key: PgColumn | SQL, name: SQLWrapper 
 interface Matches extends Sorting {
   from: PgTable & { Id: PgColumn }
   where: SQL | undefined
-  /** Finding the matching rows takes longer than sorting them. */
+  /** Set for a text search, where finding the rows takes longer than sorting them. */
   isSearch: boolean
-  /** Equal rows stand so in both directions. */
+  /** Among rows with equal keys the newest stands first, whatever the direction. */
   newestFirst?: boolean
 }
 
@@ -53,7 +56,7 @@ interface Matches extends Sorting {
 export async function findPage(tx: Queries, { from, where, sortBy, descending, isSearch, newestFirst }: Matches, { skip, take }: ReturnType<typeof readPage>) {
   const keys = [...sortBy, from.Id].map((key, at) => ({ key, name: sql.identifier(`Key${at}`) }))
   const order = keys.map(({ key, name }) => inDirection(descending || (newestFirst === true && key === from.Id), key, name))
-  // Left to itself the database may look for the words row by row along the sort index.
+  // Unless it is told to find the rows first, the database may walk along the sort index and look for the words in every row.
   const { rows } = await tx.execute<{ ids: string[]; total: number }>(sql`
     with found as ${isSearch ? sql`materialized` : sql`not materialized`} (
       select ${sql.join(keys.map(({ key, name }) => sql`${key} as ${name}`), sql`, `)} from ${from} where ${and(sql`true`, where)})

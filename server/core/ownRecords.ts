@@ -42,7 +42,10 @@ export async function findAccountOf(tx: Queries, table: TableOfAccounts, id: str
   return record.AccountId
 }
 
-/** The records of the account to which a body is about to refer, each once; they stay until the request is through. */
+/**
+ * The records of the account to which a body is about to refer, each once. Nobody can delete them until the change is
+ * stored.
+ */
 export async function findAllOwn<Table extends TableOfAccounts>(
   tx: Queries,
   table: Table,

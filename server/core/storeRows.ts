@@ -5,7 +5,10 @@ import type { Queries } from './database'
 
 type TableWithId = PgTable & { Id: PgColumn }
 
-/** Turns the rows of a list, locked or out of others' reach, into the wanted ones: only what differs is written. */
+/**
+ * Replaces the stored rows of a list by the wanted ones, and writes only what differs. Nobody else may change them
+ * meanwhile: the caller has locked them, or what they belong to.
+ */
 export async function storeRows<Table extends TableWithId>(
   tx: Queries,
   table: Table,

@@ -58,7 +58,7 @@ function readText(body: unknown, caller: Caller) {
   return isHtml || !text.includes('<') ? text : `<p>${escapeHtml(text).replaceAll('\n', '<br>')}</p>`
 }
 
-/** Whatever holds a "<" is read as HTML, and would lose what looks like a tag. */
+/** Screens take every text with a "<" for HTML: what somebody has typed would vanish where it looks like a tag. */
 const escapeHtml = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
 
 function readImage([file]: ReceivedFile[]) {

@@ -6,8 +6,8 @@ import { accounts, type devTasks } from '../tables/operator'
 type DevTaskRow = typeof devTasks.$inferSelect
 
 /**
- * Tells the account what has become of an improvement request, by the channels that it has chosen. Its author gets no
- * letter about what he has written himself.
+ * Tells the account of what happens to a task, by the channels that it has chosen. Its author gets no letter about what he
+ * has written himself.
  */
 export async function notifyOfDevTask(change: Pick<ApiRequest, 'tx' | 'afterCommit'>, task: DevTaskRow, event: string, { isByAuthor = false } = {}) {
   if (!task.AccountId) return

@@ -26,7 +26,7 @@ beforeEach(async () => {
 const sendTask = async (fields: Record<string, string | File>) =>
   user.post<DevTask>('dev-tasks', undefined, await formPayload({ Title: 'Печать этикеток', Description: '', ...fields }))
 
-test('stores an improvement request with a file of exactly the limit', async () => {
+test('stores a task with a file of exactly the limit', async () => {
   const { status, content } = await sendTask({ Description: 'Первая строка\r\nвторая', attachment: file('Эскиз №1.PDF', LIMIT) })
   expect(status).toBe(200)
   expect(content).toMatchObject({ Title: 'Печать этикеток', Description: 'Первая строка\nвторая', AccountName: 'Гараж на Лесной', Status: 0 })

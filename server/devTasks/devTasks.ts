@@ -12,7 +12,7 @@ import { isId } from '../tables/ids'
 import { accounts, devTasks } from '../tables/operator'
 import { notifyOfDevTask } from './devTaskNotice'
 
-/** Those of all shops. */
+/** The tasks of all shops. */
 export async function listDevTasks({ tx, caller }: UserRequest) {
   const found = await selectDevTasks(tx).orderBy(desc(devTasks.CreatedAt), desc(devTasks.Id))
   return found.map((row) => toDevTask(row, caller))
@@ -27,7 +27,7 @@ export async function showDevTask({ tx, caller, params }: UserRequest) {
   return toDevTask(await findDevTask(tx, caller, params.taskId), caller)
 }
 
-/** An improvement request: whoever is signed in may file one. */
+/** A task for the developers is what a user would like to see improved. Whoever is signed in may file one. */
 export async function addDevTask(request: UserRequest) {
   const { tx, caller, body, files } = request
   const [attachment] = files
@@ -85,7 +85,7 @@ export async function sendDevTaskAttachment({ tx, caller, params, reply }: UserR
   return () => sendFile(reply, { storedName, name: name ?? '' })
 }
 
-/** The request that a path names. It is the business of its author and the operator, not of the author's colleagues. */
+/** The task that a path names. It is the business of its author and the operator, not of the author's colleagues. */
 export async function findDevTask(tx: Queries, caller: Caller, taskId: string | undefined, { forChange = false } = {}) {
   const query = selectDevTasks(tx).where(eq(devTasks.Id, taskId ?? ''))
   const [found] = isId(taskId) ? await (forChange ? query.for('no key update', { of: devTasks }) : query) : []

@@ -13,7 +13,7 @@ export const devTasksRoutes = [
   get<DevTask>('dev-tasks/:taskId', operator, showDevTask),
   put<DevTask>('dev-tasks/:taskId/status', operator, changeDevTaskStatus),
   put<DevTask>('dev-tasks/:taskId/notes', operator, changeDevTaskNotes),
-  // These admit the author too, and none of his colleagues.
+  // These are for the author and the operator: see findDevTask.
   get<FileReply>('dev-tasks/:taskId/attachment', user, sendDevTaskAttachment),
   get<DevTaskComment[]>('dev-tasks/:taskId/comments', user, listDevTaskComments),
   post<DevTaskComment>('dev-tasks/:taskId/comments', user, addDevTaskComment, { formFileBytes: ATTACHMENT_BYTES }),

@@ -1,6 +1,6 @@
 import type { Block, Fact, FactColumns, FactGroup, Paragraph, Signatures } from './printedDocument'
 
-/** A missing fact leaves its line out. */
+/** Facts without a value are left out. */
 export const listFacts = (facts: Record<string, string | null | undefined>): Fact[] =>
   Object.entries(facts).flatMap(([label, value]) => (value ? [{ label, value }] : []))
 

@@ -200,7 +200,7 @@ function drawSignatures({ parties, sides }: Signatures) {
     }),
     new Paragraph({ style: 'Hint', children: write('подпись, фамилия') }),
   ])
-  // One row around it all is what every program keeps on one page.
+  // All programs keep a table's row on one page, so a single row holds everything.
   return drawGrid([textWidth], [[{ children: [...(parties ? [drawFactGroups(parties)] : []), drawGap(space.aboveSignatures), drawColumns([names, lines], 2)] }]])
 }
 

@@ -64,7 +64,7 @@ function startNext() {
   start!()
 }
 
-/** A place among the documents that are made at once, kept for the usual time at most. */
+/** Takes one of the places for documents that are made at once. Whatever takes longer than usual gives its place back early. */
 function holdPlace() {
   let isHeld = true
   function leave() {
@@ -82,9 +82,9 @@ export const prepareWorkers = () => Promise.all(Array.from({ length: MOST_AT_ONC
 
 function startWorker() {
   const worker = new Worker(new URL('documentWorker.mjs', import.meta.url), { resourceLimits: { maxOldGenerationSizeMb: 512 } })
-  // The service may end while a worker waits.
+  // Otherwise an idle worker would keep the service from ending.
   worker.unref()
-  // Whoever waits for its file hears of a failure, but while it is idle nobody does.
+  // Without a listener the failure of an idle worker would end the service.
   worker.on('error', () => {})
   worker.once('exit', () => (idle = idle.filter((each) => each !== worker)))
   return worker

@@ -90,7 +90,7 @@ const drawHeading = (title: string): Content => ({ text: write(title), fontSize:
 
 const drawFacts = ({ title, columns }: FactColumns): Content => ({ stack: [...(title ? [drawHeading(title)] : []), drawFactGroups(columns)] })
 
-/** The widths are given: a column that may choose would grow with a long word. */
+/** With given widths: a column that sets its own would grow with a long word. */
 const drawFactGroups = (groups: FactGroup[]): Content => ({ columns: groups.map((group) => drawFactGroup(group, widthOfColumn(groups.length))), columnGap: space.columns })
 
 function drawFactGroup({ title, name, facts }: FactGroup, width: number): Content {
@@ -126,7 +126,7 @@ function drawTable(table: Table): Content {
   const headRows = rows.length ? heads.length : 0
   const firstTotal = headRows + lines.length
   const isEdge = (line: number) => line === headRows || line === firstTotal
-  // Rows that share a cell stay on one page. In a column without a width this one holds the totals to the last line.
+  // The library keeps rows on one page that share a cell. This empty one, in a column without a width, ties the totals to the last line.
   const clasp = { text: '', rowSpan: 1 + totals.length }
   return {
     table: {

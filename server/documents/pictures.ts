@@ -3,7 +3,7 @@ import type { Picture } from './printedDocument'
 
 /** Pixels for each point of paper: sharp enough in print. */
 const DENSITY = 4
-/** On paper no picture is larger than on a screen: it would only get blurred. */
+/** Small pictures aren't enlarged beyond their size on a screen: they would get blurred. */
 const POINTS_PER_PIXEL = 0.75
 /** Some formats are unpacked whole, with four bytes for each pixel: a small file could fill the memory. */
 const MOST_PIXELS = 25_000_000

@@ -1,5 +1,5 @@
 import path from 'node:path'
 import { attachmentExtensions } from '../../records/attachments'
 
-/** Whether improvement requests and support messages take a file of this name. */
+/** Whether tasks for the developers and support messages take a file of this name. */
 export const hasAcceptedExtension = (fileName: string) => attachmentExtensions.includes(path.extname(fileName).slice(1).toLowerCase())

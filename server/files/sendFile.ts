@@ -5,7 +5,7 @@ import { imageType } from './imageType'
 import { isUnchanged } from './isUnchanged'
 import { storedFilePath } from './uploads'
 
-/** Every piece is a round through the process: larger ones let it serve twice as many. */
+/** With pieces larger than usual the process can send twice as many files. */
 const PIECE_BYTES = 512 * 1024
 
 interface SentFile {
@@ -39,5 +39,5 @@ export async function sendFile(reply: FastifyReply, { storedName, name, cacheCon
     .send(file.createReadStream({ start: 0, highWaterMark: PIECE_BYTES }))
 }
 
-/** Header parameters leave fewer characters bare than addresses do. */
+/** In a header's parameter more characters have to be encoded than in an address. */
 const encodeFileName = (name: string) => encodeURIComponent(name).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)

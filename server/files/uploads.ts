@@ -10,7 +10,7 @@ const HEAD_BYTES = 64
 const NAME_LENGTH = 500
 /** Ends the name of a file that is still arriving. */
 const PART = '.part'
-/** By then nobody sends the rest of it. */
+/** An unfinished file of this age was left by a process that was killed. */
 const PART_MS = 3_600_000
 
 export function storedFilePath(storedName: string) {
@@ -40,13 +40,13 @@ export async function receiveForm(request: FastifyRequest, fileBytes: number, mo
 }
 
 async function store(part: { file: NodeJS.ReadableStream & { truncated: boolean }; fieldname: string; filename: string }): Promise<ReceivedFile> {
-  // Browsers write a quote so, and nothing else.
+  // Quotes are all that browsers encode in a file name.
   const name = part.filename.replaceAll('%22', '"')
   if (name.length > NAME_LENGTH || name.includes('\0')) throw malformed()
   const storedName = newId()
   const target = storedFilePath(storedName)
   await mkdir(path.dirname(target), { recursive: true })
-  // Opened first: a file that is still being made would outlive its removal.
+  // Waits until the file is there: otherwise a failure could remove it before it is made, and it would stay for ever.
   const kept = await open(target + PART, 'wx', 0o600)
   let bytes = 0
   let head = Buffer.alloc(0)
@@ -79,7 +79,7 @@ export async function discardOldParts() {
     const part = storedFilePath(name)
     const writtenAt = await stat(part).then(
       ({ mtimeMs }) => mtimeMs,
-      () => Infinity, // It has just arrived whole.
+      () => Infinity, // Renamed meanwhile, as it has arrived whole.
     )
     if (writtenAt < Date.now() - PART_MS) await rm(part, { force: true })
   }

@@ -46,7 +46,7 @@ async function sumDays(tx: Queries, where: SQL | undefined) {
 
 const OPERATIONS_IN_PORTION = 2000
 
-/** Ten years have a hundred thousand: read in one go, they would hold up all other requests. */
+/** Ten years bring a hundred thousand operations: read in one go, they would hold up all other requests. */
 async function findOperations(tx: Queries, where: SQL | undefined) {
   const operations: CashOperation[] = []
   let portion: CashOperation[]

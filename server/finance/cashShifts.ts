@@ -83,7 +83,10 @@ export async function deleteCashOperation({ tx, accountId, params }: AccountRequ
   await tx.delete(cashOperations).where(isNamed)
 }
 
-/** Whatever changes a shift or its operations waits here for the others: a closed shift never changes. */
+/**
+ * The shift that a path names, locked: changes of it and of its operations follow each other, and none comes after its
+ * closing.
+ */
 const findShiftForChange = (tx: Queries, accountId: string, shiftId: string | undefined) =>
   findOwn(tx, cashShifts, accountId, shiftId, { unknown: `Смена ${shiftId} не найдена`, foreign: 'Нет доступа к этой смене', lock: 'no key update' })
 

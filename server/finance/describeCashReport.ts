@@ -21,7 +21,7 @@ export async function describeCashReport(request: AccountRequest) {
   })
 }
 
-/** What it brought to the desk or took from it: the type and the amount in one. */
+/** Negative for money that has left the desk. */
 const signedAmount = ({ Type, Amount }: CashOperation) => (Type === CashOperationType.Income ? Amount : -Amount)
 
 /** Name, sum and number of operations. */

@@ -6,7 +6,7 @@ import { writeNumber } from '../documents/figures'
 import type { Block, PrintedDocument } from '../documents/printedDocument'
 import { accounts } from '../tables/operator'
 
-/** Four times as many take a document's worker all its memory. */
+/** With four times as many lines a document's worker runs out of memory. */
 const MOST_PRINTED_LINES = 5000
 
 interface Report {

@@ -76,7 +76,7 @@ test.each([
   const beside: number[] = []
   for (let run = 0; run < 5; run++) {
     let isReady = false
-    // Compressed, as browsers want it, it isn't read here: that would hold up the others, too.
+    // Asked for as browsers do, compressed: the test then doesn't parse the large reply, which would hold up the other requests too.
     const report = user.get(path(), undefined, { headers: { 'accept-encoding': 'gzip' } }).finally(() => (isReady = true))
     while (!isReady) beside.push(await timeMs(listOrders))
     expect(await report).toMatchObject({ status: 200 })

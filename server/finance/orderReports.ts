@@ -15,7 +15,7 @@ export function* portionsOf<Order>(orders: Order[]) {
   for (let at = 0; at < orders.length; at += ORDERS_IN_PORTION) yield orders.slice(at, at + ORDERS_IN_PORTION)
 }
 
-/** A filter that names nobody of the shop finds nothing; an empty one is none. */
+/** The condition of a filter by id. Without an id everything matches, and with one that can't exist nothing does. */
 export function isAskedFor(column: PgColumn, id = ''): SQL | undefined {
   if (!id) return undefined
   return isId(id) ? eq(column, id) : sql`false`

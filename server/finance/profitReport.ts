@@ -83,7 +83,10 @@ function findFinishedOrders(tx: Queries, where: SQL | undefined) {
     .orderBy(sql`(${orders.FinishedAt} at time zone ${settings.timeZone})::date`, orders.OrderNumber)
 }
 
-/** All that the account has ever had, with its place in the alphabet, which namesakes share. */
+/**
+ * By id, the names of all the records that the account has ever had, with their places in the alphabet. Equal names share a
+ * place.
+ */
 async function findNames(tx: Queries, table: PgTable & { Id: PgColumn; AccountId: PgColumn }, name: PgColumn, accountId: string) {
   const named = await tx
     .select({ Id: sql<string>`${table.Id}`, name: sql<string>`${name}`, place: sql<number>`dense_rank() over (order by ${name})` })

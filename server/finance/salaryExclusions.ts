@@ -24,7 +24,7 @@ export async function addSalaryExclusion({ tx, accountId, body, caller }: Accoun
   const [stored] = await tx
     .insert(salaryExclusions)
     .values({ AccountId: accountId, OrderId: order.Id, MasterId: master?.Id ?? null, ExcludedByUserName: displayName(caller) })
-    // Only to have the one that is there returned.
+    // Changes nothing: only so does the database return the exclusion that is there already.
     .onConflictDoUpdate({ target: [salaryExclusions.OrderId, salaryExclusions.MasterId], set: { OrderId: order.Id } })
     .returning()
   const [exclusion] = await findExclusions(tx, eq(salaryExclusions.Id, stored!.Id))

@@ -57,7 +57,7 @@ export async function deleteWarehousePart({ tx, accountId, params }: AccountRequ
   await tx.delete(warehouseParts).where(eq(warehouseParts.Id, Id))
 }
 
-/** Whatever moves its pieces waits here for the others, orders included. */
+/** The part that a path names, locked: whatever moves its pieces takes its turn, orders included. */
 const findPartForChange = (tx: Queries, accountId: string, partId: string | undefined, lock: 'update' | 'no key update' = 'no key update') =>
   findOwn(tx, warehouseParts, accountId, partId, { unknown: `Запчасть ${partId} не найдена`, foreign: 'Нет доступа к этой записи', lock })
 

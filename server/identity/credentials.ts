@@ -5,7 +5,10 @@ import { accounts } from '../tables/operator'
 
 type User = typeof users.$inferSelect
 
-/** Failed sign-ins are counted by e-mail, but apart where the user is signed in already: a stranger's guesses don't lock him out. */
+/**
+ * Failed sign-ins are counted for each e-mail. Those from an address where the user is signed in already have a count of
+ * their own: so a stranger's guesses don't lock him out.
+ */
 export const FailedSignIn = { atKnownAddress: 'sign-in at a known address', elsewhere: 'sign-in' }
 
 /** Under one key stand all spellings of an address that lead to the same user. */

@@ -20,7 +20,7 @@ export async function showSecondFactor({ tx, caller }: UserRequest): Promise<Tot
   return { Enabled: EnabledAt !== null, EnabledAt }
 }
 
-/** Makes a key, which waits for its first code. */
+/** Makes a key for the user's app. The second factor is on once he has typed the first code from it. */
 export async function setUpSecondFactor({ tx, caller }: UserRequest): Promise<TotpSetup> {
   const key = makeTotpKey()
   const stored = await tx
@@ -55,7 +55,7 @@ export async function disableSecondFactor({ caller, body, actor }: UserRequest) 
   })
 }
 
-/** Whether a code may sign its user in: each does so once. */
+/** Whether a code signs its user in. Each does so only once: somebody may have watched him type it. */
 export async function spendCode(tx: Queries, user: User, code: string) {
   const step = stepOf(user, code)
   if (step === undefined) return false

@@ -91,7 +91,7 @@ export function profileOf(caller: Caller): UserProfile {
   }
 }
 
-/** Never refused: whoever leaves has left. */
+/** Never refused, not even without a session: whoever signs out wants to be signed out. */
 export async function signOut(request: ApiRequest) {
   const { sessionCookieHash, actor } = request
   if (!sessionCookieHash) return
@@ -111,7 +111,10 @@ function setSessionCookie(reply: FastifyReply, token: string, isRemembered: bool
   reply.setCookie(SESSION_COOKIE, token, { ...cookieOptions(), maxAge: isRemembered ? THIRTY_DAYS_SECONDS : undefined })
 }
 
-/** Only if it came: a page of another site can send requests, but not with the cookie, and must not sign its visitor out. */
+/**
+ * Deletes the cookie only if the request has brought it. Pages of other websites can send requests too, though without the
+ * cookie, and must not sign their visitors out here.
+ */
 export function clearSessionCookie({ sessionCookieHash, reply }: ApiRequest) {
   if (sessionCookieHash) reply.clearCookie(SESSION_COOKIE, cookieOptions())
 }

@@ -16,7 +16,7 @@ import { isNetworkOf, profileOf, startSession } from './sessions'
 
 const FAILURES_BEFORE_CAPTCHA = 3
 
-/** Texts before a bar tell the sign-in page what to ask for next. */
+/** In "TOTP_REQUIRED|…" the word before the bar tells the sign-in page what to ask for next. */
 export async function signIn(request: ApiRequest): Promise<UserProfile> {
   const { Email, Password, RememberMe, CaptchaToken, TotpCode } = readBody(loginRequest, request.body)
   const known = await findUserByEmail(db, Email)

@@ -42,7 +42,7 @@ export async function attachHub(server: FastifyInstance) {
       await findCaller(bearerToken(request.raw))
       return {
         negotiateVersion: 1,
-        // They lead to nothing: any process takes the connection, and its token alone decides.
+        // The protocol asks for them, but nobody looks at them: any process takes the connection, and the token alone decides.
         connectionId: randomUUID(),
         connectionToken: randomUUID(),
         availableTransports: [{ transport: 'WebSockets', transferFormats: ['Text'] }],
@@ -73,7 +73,7 @@ export async function attachHub(server: FastifyInstance) {
       const receivers = [...connections].filter((connection) => event.goesTo(connection.caller))
       for (const { socket } of await closeRefused(receivers)) send(socket, { type: MessageType.Invocation, target: name, arguments: event.arguments })
     },
-    // Whoever comes back loads anew what he may have missed.
+    // Clients connect again by themselves, and then load what they may have missed.
     onGap: dropAll,
   })
 
@@ -151,7 +151,7 @@ async function closeRefused(connections: Connection[]) {
       welcome.push(connection)
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
-      // This message keeps the client from coming back. It does come back after a mere drop, with its present token.
+      // Tells the client not to connect again. Without this message it does, with the token that it has by then.
       if (await isSessionOver(connection.caller.sessionId)) send(connection.socket, { type: MessageType.Close })
       connection.socket.close()
     }

@@ -16,7 +16,7 @@ export interface Letter {
 }
 
 const RETRY_MS = 60_000
-/** Well before the letter is due again. */
+/** Less than the two minutes after which takeLetter gives the letter out again. */
 const SENDING_MS = 60_000
 
 /** Stores a letter with the change that causes it. It leaves after the commit, and the reply doesn't wait for it. */

@@ -43,7 +43,7 @@ beforeEach(async () => {
   await makeBot(db, null, { token: '2:service', ChatId: 'operator' })
 })
 
-/** What has gone out, once nothing more is on its way. */
+/** What was sent, once nothing more is on its way. */
 async function sent() {
   await finishNotices()
   return channel.questions.map(({ path, body }) => ({ to: path, ...(JSON.parse(body) as object) }))
@@ -89,7 +89,7 @@ test.each([
   { switches: { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true }, letters: 1, messages: 1 },
   { switches: { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true }, letters: 1, messages: 0 },
   { switches: { NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true }, letters: 0, messages: 0 },
-])('the shop hears of improvement requests as it has chosen: $switches', async ({ switches, letters, messages }) => {
+])('the shop hears of its tasks as it has chosen: $switches', async ({ switches, letters, messages }) => {
   await setSwitches(switches)
   await administrator.post('dev-tasks', undefined, await formPayload({ Title: 'Печать этикеток', Description: 'Для склада' }))
   const [user] = await db.select().from(users).where(eq(users.Id, administrator.userId))
@@ -98,7 +98,7 @@ test.each([
   await vi.waitFor(async () => expect(await lettersTo(user!.Email)).toEqual(Array.from({ length: letters }, () => expect.stringContaining(text))))
 })
 
-test('the author of an improvement request hears what becomes of it, but not his own words', async () => {
+test('the author of a task hears what becomes of it, but not his own words', async () => {
   await setSwitches({ NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true })
   const [author] = await db.select().from(users).where(eq(users.Id, administrator.userId))
   const task = await makeDevTask(db, accountId, { UserId: administrator.userId, UserEmail: author!.Email })

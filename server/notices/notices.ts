@@ -51,7 +51,7 @@ export function pushToUser({ afterCommit }: Pick<Change, 'afterCommit'>, userId:
 
 async function sendPush(gateway: string, device: { Token: string; Platform: string }, { title, body, data }: Push) {
   const answer = await callService('Push', gateway, { body: { ...device, Title: title, Body: body, Data: data } })
-  // It may have nothing to say.
+  // Only the status counts: the gateway may answer with nothing.
   contentOf({ ...answer, content: null })
 }
 
@@ -68,7 +68,7 @@ const underWay = new Set<Promise<void>>()
 function inBackground(send: () => Promise<void>) {
   const notice = send()
     .catch((error) => {
-      // A service that failed has its line already.
+      // callService has logged the failure of a service already.
       if (!(error instanceof Refusal)) console.error('A notice was not sent:', error)
     })
     .finally(() => underWay.delete(notice))

@@ -64,7 +64,7 @@ async function setArchived({ tx, params }: UserRequest, isArchived: boolean) {
   return { ...account, IsArchived: isArchived }
 }
 
-/** Of what happens in the shop, the operator may want to hear at once. */
+/** Which events in this shop the operator gets a message about. */
 export async function showOperatorNotices({ tx, params }: UserRequest): Promise<SuperadminNotificationSettings> {
   const { Id } = await findListItem(tx, params.accountId)
   const [switches] = await tx.select({ NotifyNewOrders: accounts.NotifyNewOrders }).from(accounts).where(eq(accounts.Id, Id))

@@ -47,7 +47,7 @@ const matches = ({ Search, AccountId, Method, Role, StatusGroup, DateFrom, DateT
     isMomentWithin(entries.CreatedAt, readPeriod(DateFrom, DateTo)),
   )
 
-/** Everything is read: an index for it would be half as large as the log. */
+/** Reads all entries: an index for it would be half as large as the log. */
 const holds = (column: PgColumn, typed: string) => holdsText(sql`lower(${column}) collate "C"`, typed)
 
 const isOfAccount = (accountId: string): SQL => (isId(accountId) ? eq(entries.AccountId, accountId) : sql`false`)

@@ -32,7 +32,7 @@ export async function addDemoRequest({ tx, body, ip, afterCommit }: ApiRequest) 
 export const listDemoRequests = ({ tx }: ApiRequest): Promise<DemoRequest[]> =>
   tx.select().from(demoRequests).orderBy(desc(demoRequests.CreatedAt), desc(demoRequests.Id))
 
-/** Processed, or new again. Whoever was first has processed it. */
+/** Marks it as processed, or as new again. Marked twice, it keeps the time of the first. */
 export async function processDemoRequest({ tx, params, query }: ApiRequest): Promise<DemoRequest> {
   const { Id } = await findDemoRequest(tx, params.requestId)
   if (query.value !== 'true' && query.value !== 'false') throw malformed()

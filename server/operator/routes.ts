@@ -28,7 +28,7 @@ import { grantModules } from './grantModules'
 
 export const operatorRoutes = [
   get<AccountListItem[]>('accounts', operator, listAccounts),
-  // Hashes a password.
+  // Hashes a password, which takes too long for a transaction.
   post<AccountListItem>('accounts', operator, addAccount, { ownTransactions: true }),
   get<Account>('accounts/:accountId', operator, showAccount),
   put<Account>('accounts/:accountId', operator, changeAccount),

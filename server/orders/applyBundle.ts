@@ -18,7 +18,7 @@ export async function applyBundle(request: AccountRequest) {
   const { tx, accountId, params, body } = request
   const order = await withLines(tx, await findOrderForChange(tx, accountId, params.orderId))
   const items = await findItems(request, readBody(bundleChoice, body).BundleId)
-  // Nobody deletes them before the lines refer to them.
+  // Locks the services: nobody may delete them before the lines refer to them.
   await findServices(tx, accountId, items.flatMap(({ ServiceId }) => ServiceId ?? []))
 
   await appendLines(request, order, {

@@ -18,7 +18,7 @@ type BookingRequestRow = typeof bookingRequests.$inferSelect
 /** Makes the work order that a visitor has asked for, once: whoever comes second gets the same one. */
 export async function convertToOrder(change: AccountRequest) {
   const { tx, accountId, params } = change
-  // Requests of one new visitor that are accepted at the same moment would otherwise make him a client twice.
+  // Otherwise two bookings of a new visitor, accepted at the same moment, would make him a client twice.
   await lockAccount(tx, accountId)
   const request = await findBookingRequest(tx, accountId, params.requestId)
   if (request.ConvertedToOrderId) return { OrderId: request.ConvertedToOrderId }

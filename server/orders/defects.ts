@@ -82,7 +82,7 @@ async function updateDefect(tx: Queries, defectId: string, change: Partial<Order
   return defect!
 }
 
-/** Behind the order's lock, for which every change of its defects waits. */
+/** Needs no lock of its own: whoever changes a defect has locked its order. */
 async function findDefect(tx: Queries, order: OrderRow, defectId: string | undefined) {
   const [defect] = isId(defectId) ? await tx.select().from(defects).where(and(eq(defects.Id, defectId), eq(defects.OrderId, order.Id))) : []
   if (!defect) throw new Refusal(404, `Дефект ${defectId} не найден`)

@@ -7,7 +7,7 @@ import { clients, vehicles } from '../tables/clients'
 import { masters } from '../tables/finance'
 import { isId } from '../tables/ids'
 
-/* The records that an order's body names. They stay until the request is through. */
+/* The records that an order's body names. Nobody can delete them until the change is stored. */
 
 /** The ids of the client and of his vehicle, each if there is one. */
 export async function findClientAndVehicle(tx: Queries, accountId: string, named: { ClientId: string | null; VehicleId: string | null }) {
@@ -38,8 +38,8 @@ export async function findMasters(tx: Queries, accountId: string, ids: string[],
 }
 
 /**
- * A bay may have been deleted while the editor was open, and not every user could choose another: then there is none.
- * One that is just being deleted is gone too: its deletion waits for this order.
+ * A post that was deleted while the editor was open counts as none: not every user could choose another. So does one that is
+ * just being deleted. Its deletion waits for this order, and this one must not wait for it.
  */
 export async function findPostId(tx: Queries, accountId: string, postId: string | null) {
   if (!isId(postId)) return null

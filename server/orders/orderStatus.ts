@@ -12,7 +12,7 @@ export async function changeStatus(request: AccountRequest): Promise<OrderStatus
   const order = await findOrderForStatusChange(request.tx, request.accountId, request.params.orderId)
   const { Status: asked, UpdatedAt: seenAt } = readBody(orderStatusBody, request.body)
   const Status = admitStatus(request.caller, order.Status, asked)
-  // Whoever still saw the order open was not asked whether to open it again.
+  // The sender's page still showed the order as open, so nobody has asked him whether to open it again.
   if (seenAt !== null && order.StatusChangedAt > seenAt && Status !== order.Status) refuseClosed(order)
   return { Status, UpdatedAt: await storeOrder(request, order, { Status }) }
 }

@@ -24,12 +24,12 @@ beforeAll(async () => {
   await makeSampleClients(db, accountId)
   await db.execute(sql`
     with car as (select array_agg("Id") ids, array_agg("ClientId") owners from "Vehicle" where "AccountId" = ${accountId}),
-      bay as (select array_agg("Id") ids from "ServicePost" where "AccountId" = ${accountId})
+      post as (select array_agg("Id") ids from "ServicePost" where "AccountId" = ${accountId})
     insert into "WorkOrder" ("Id", "AccountId", "OrderNumber", "Status", "ClientId", "VehicleId", "AssignedPostId", "PlannedStartAt", "PlannedDurationMinutes")
     select gen_random_uuid(), ${accountId}, number, case when number % 20 = 0 then 5 else 7 end, owners[1 + number % cardinality(owners)],
-      car.ids[1 + number % cardinality(owners)], bay.ids[1 + number % cardinality(bay.ids)],
+      car.ids[1 + number % cardinality(owners)], post.ids[1 + number % cardinality(post.ids)],
       now() + (number - ${ORDERS - A_WEEK}::int) * interval '1 week' / ${A_WEEK}::int, 30 * (1 + number % 10)
-    from car, bay, generate_series(1, ${ORDERS}::int) number`)
+    from car, post, generate_series(1, ${ORDERS}::int) number`)
   await db.execute(sql`vacuum analyze "WorkOrder"`)
 })
 

@@ -95,7 +95,7 @@ test('a moved order changes its plan, nothing else, and remembers who moved it',
   expect((await planner.put(`${path}/${orderId}/planning`, withoutBay)).content).toMatchObject({ PlannedDurationMinutes: null, AssignedPostId: null })
 })
 
-test('an order is not moved to a bay that is gone, or to another shop', async () => {
+test('an order is not moved to a post that is gone, or to another shop', async () => {
   const orderId = await makeOrder(db, accountId)
   const foreign = await makePost(db, (await makeAccount(db)).accountId)
   const move = (AssignedPostId: string) => planner.put(`${path}/${orderId}/planning`, { PlannedStartAt: monday.from, PlannedDurationMinutes: 60, AssignedPostId })

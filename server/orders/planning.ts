@@ -15,7 +15,7 @@ import { storeOrder } from './storeOrder'
 export function listPlan({ tx, accountId, query }: AccountRequest) {
   const { from, to } = readRange(query)
   const minutes = (count: SQL) => sql`${count} * interval '1 minute'`
-  // Without it the index would have to give every order that began before.
+  // Tells how far back to look. Without it the index would give every earlier order.
   const longest = sql`(select greatest(60, max(${orders.PlannedDurationMinutes})) from ${orders} where ${orders.AccountId} = ${accountId})`
   return findEntries(
     tx,
@@ -39,7 +39,7 @@ function readRange(query: AccountRequest['query']) {
   throw new Refusal(400, "Параметр 'to' должен быть больше 'from'")
 }
 
-/** Gives the order another time, another bay, or both. What the body leaves out stays: a colleague may have changed it meanwhile. */
+/** Gives the order another time, another post, or both. What the body leaves out stays: a colleague may have changed it meanwhile. */
 export async function planOrder(request: AccountRequest): Promise<OrderPlanningEntry> {
   const { tx, accountId, params, body } = request
   const order = await withLines(tx, await findOrderForChange(tx, accountId, params.orderId))

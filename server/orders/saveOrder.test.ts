@@ -152,7 +152,7 @@ test('a line keeps the name that its service had, until the service itself is an
   expect(saved.Services.map((line) => line.ServiceName)).toEqual(['Замена масла', 'Масло и фильтр', 'Диагностика'])
 })
 
-test('a deleted master stays where he is named, a deleted bay counts as none', async () => {
+test('a deleted master stays where he is named, a deleted post counts as none', async () => {
   const left = await makeMaster(db, accountId, { DeletedAt: new Date().toISOString() })
   const order = await load(olga, await makeOrder(db, accountId, { ReceptionManagerId: left }))
   const { content: saved } = await save(olga, order, { AssignedPostId: order.Id, Notes: 'x' })

@@ -25,7 +25,8 @@ export async function changeOrder(request: AccountRequest): Promise<WorkOrder> {
 
   const reopens = body.Status === OrderStatus.Completed && !isUnseen(order.StatusChangedAt, order.StatusPageId)
   if (!reopens) refuseClosed(order)
-  // Whichever page has changed the status: this one names the status that it shows, not one that its user has chosen.
+  // The editor sends the status that it shows along with every save. If it has changed since the editor loaded the order, that is no wish to change
+  // it back.
   const keepsStatus = isOnlyShown(body.Status) && isNew(order.StatusChangedAt)
   const Status = keepsStatus ? order.Status : admitStatus(caller, order.Status, body.Status)
   if (body.Parts.some((line) => line.Quantity < 1)) throw new Refusal(400, 'Количество должно быть больше 0')
@@ -58,7 +59,10 @@ export async function changeOrder(request: AccountRequest): Promise<WorkOrder> {
   return findWorkOrder(tx, order.Id)
 }
 
-/** Of the other statuses an editor's buttons say that the order is to take them. */
+/**
+ * The statuses that an editor sends only because it shows them. The others are set with buttons of its own, so its user has
+ * chosen them.
+ */
 const isOnlyShown = (status: number) => status <= OrderStatus.InProgress || status === OrderStatus.Deleted
 
 const masterIdsOf = (order: { ReceptionManagerId: string | null; Services: { MasterId: string | null }[] }) =>
@@ -103,7 +107,7 @@ function readServiceLine(
   }
 }
 
-/** Where a part comes from is settled when its line is new. */
+/** Where a part comes from is stored with the new line, and no later save changes it. */
 const readPartLine = (line: Sent<Read<typeof partLineBody>>, stored: PartLine | undefined): WantedPartLine => ({
   ...line,
   PartId: stored ? stored.PartId : isId(line.PartId) ? line.PartId.toLowerCase() : null,

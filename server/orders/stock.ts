@@ -43,7 +43,7 @@ export async function storePartLines(tx: Queries, order: Order, wanted: PartLine
   await storeRows(tx, partLines, linesBefore, moved.lines)
 }
 
-/** The parts to which the order's lines are or will be tied. */
+/** The warehouse parts from which the order's lines take their pieces, now or after the change. */
 const lockParts = (tx: Queries, order: Order, wanted: PartLine[]) =>
   tx
     .select()

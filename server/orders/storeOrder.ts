@@ -26,7 +26,7 @@ interface OrderChange extends Partial<Pick<OrderRow, Exclude<keyof OrderRow & ke
 export async function storeOrder({ tx, caller, pageId }: Pick<AccountRequest, 'tx' | 'caller' | 'pageId'>, order: LockedOrder, change: OrderChange) {
   const { Services: servicesBefore, Parts: partsBefore, ...before } = order
   const { Services = servicesBefore, Parts = partsBefore, ...fields } = change
-  // What others have added comes on top of what a save brings, and bundles can be applied again and again.
+  // The body's own limit isn't enough: lines that colleagues have added are kept beside those of a save, and bundles can be applied again and again.
   if (Services.length > Math.max(servicesBefore.length, MOST_ORDER_LINES) || Parts.length > Math.max(partsBefore.length, MOST_ORDER_LINES)) throw malformed()
   const now = momentAfter(order.UpdatedAt)
   const placement = { OrderId: order.Id, PageId: pageId, CreatedAt: now }

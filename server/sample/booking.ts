@@ -40,7 +40,7 @@ async function findLatestOrders(tx: Queries, accountId: string) {
 
 const { New, Confirmed, Rejected } = BookingRequestStatus
 
-/** `age` and `wait` count the days since the request came, and from then until the visit. */
+/** `age` and `wait` count the days since the booking came, and from then until the visit. */
 const requests = [
   { age: 0.03, wait: 1, Status: New, ServiceName: 'Замена масла', ClientName: 'Игорь', ClientPhone: '+7 (900) 555-02-11', VehicleInfo: 'Skoda Octavia, 2019, К318ОР197' },
   { age: 0.12, wait: 3, Status: New, ServiceName: 'Стучит спереди справа, нужна диагностика ходовой', ClientName: 'Светлана Рябова', ClientPhone: '89005550218', VehicleInfo: 'Hyundai Creta' },

@@ -81,7 +81,7 @@ function listFewArrivals(day: string, at: number): Arrival[] {
   })
 }
 
-/** The days around today, which the calendar shows: one vehicle after the other on every bay. */
+/** The days around today, which the calendar shows: one vehicle after the other on every post. */
 function fillDay(day: string, at: number): Arrival[] {
   return postNames.flatMap((post, place) => {
     const usual = visits.filter((visit) => (visit.post ?? 'Подъёмник') === post.replace(/ \d$/, ''))

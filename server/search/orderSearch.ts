@@ -28,9 +28,9 @@ export const searchFields = ({ Id, OrderNumber, ClientId, VehicleId }: SearchedO
 
 /** Renews it for those of an account's orders that a condition picks, after a client or a vehicle has changed. */
 export async function renewSearch(tx: Queries, accountId: string, ofOrders: SQL) {
-  // Whoever is just making an order holds the account: it couldn't be seen yet.
+  // Waits for whoever is just making an order: that order couldn't be seen yet.
   await lockAccount(tx, accountId)
-  // In a statement of its own: behind the lock the next one sees what a save that was under way has stored.
+  // Locked by a statement of their own: the next one then sees what a save that was under way has stored.
   const found = await tx.select({ Id: orders.Id }).from(orders).where(and(eq(orders.AccountId, accountId), ofOrders)).orderBy(orders.Id).for('no key update')
   const ids = sql.param(found.map(({ Id }) => Id))
   if (found.length) await tx.update(orders).set(searchFields(orders)).where(sql`${orders.Id} = any(${ids}::uuid[])`)

@@ -36,7 +36,7 @@ async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
   const accountId = isOfAccount ? caller.accountId : (target?.accountId ?? (request.params as { accountId?: string }).accountId)
   const userName = [caller?.firstName, caller?.lastName].filter(Boolean).join(' ') || null
   await db.insert(activityLogEntries).values({
-    // A path may name any account.
+    // The path may name an account that doesn't exist.
     AccountId: isId(accountId) ? sql`(select ${accounts.Id} from ${accounts} where ${accounts.Id} = ${accountId})` : null,
     UserId: caller?.userId,
     UserName: userName,

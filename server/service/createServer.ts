@@ -70,7 +70,10 @@ function refuseUnknown() {
   throw malformed(404)
 }
 
-/** A page's address with a "%" that means nothing is one that names nothing, and is answered like the others. */
+/**
+ * Fastify refuses a "%" that encodes nothing. In a page's address it is encoded first, so that people get the usual page for
+ * an address that doesn't exist.
+ */
 function readablePage(url: string) {
   const [path] = url.split('?', 1) as [string]
   try {
@@ -202,13 +205,13 @@ function refuse(error: unknown, request: FastifyRequest, reply: FastifyReply) {
   return reply
     .status(refusal.status)
     .header('cache-control', 'no-store')
-    // Closed while the rest of a body is on its way, the connection would break before the refusal is read.
+    // Otherwise the connection would be closed while the body is still arriving, and the refusal never read.
     .removeHeader('connection')
     .type('application/json; charset=utf-8')
     .send({ Status: refusal.status, Errors: refusal.texts, Content: refusal.content, TotalCount: null })
 }
 
-/** What isn't a refusal of ours is the request's own fault (unreadable, too large) or the unforeseen. */
+/** An error that is no refusal comes from Fastify, for an unreadable or too large request, or is a fault of ours. */
 function asRefusal(error: unknown, request: FastifyRequest): Refusal {
   if (error instanceof Refusal) return error
   const status = (error as { statusCode?: number }).statusCode

@@ -32,7 +32,7 @@ export async function changeMailServer({ tx, body }: UserRequest) {
 /** The operator is waiting for the answer. */
 const TEST_LIMIT_MS = 15_000
 
-/** Past the letters that wait, and never into the outbox. */
+/** Sent at once, ahead of the letters that wait, and never put into the outbox folder. */
 export async function sendTestLetter({ body }: UserRequest) {
   const { Email } = readBody(testLetterBody, body)
   const server = await findMailServer(db)

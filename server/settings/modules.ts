@@ -13,7 +13,7 @@ const switchedOnQuery = prepareQuery<{ Module: ModuleId }>(
   sql`select ${accountModules.Module} from ${accountModules} where ${accountModules.AccountId} = $1 and not ${accountModules.IsSwitchedOff}`,
 )
 
-/** Every page asks for them. */
+/** A prepared query: every page asks for the modules. */
 export async function listModules({ accountId }: AccountRequest) {
   const rows = await switchedOnQuery(accountId)
   return modulesThatWork(rows.map((row) => row.Module))

@@ -108,7 +108,7 @@ export const isUnread = ({ fromSupport }: { fromSupport: boolean }) =>
 export async function markThreadRead(request: UserRequest) {
   const { tx, caller } = request
   const { Id } = await findThread(request, { lock: true })
-  // The user himself hasn't read them.
+  // An operator who works as the user has seen the messages, not the user.
   if (caller.operator) return
   const { rowCount } = await tx
     .update(supportMessages)

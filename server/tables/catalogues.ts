@@ -58,7 +58,7 @@ export const diagnosticNodes = pgTable(
   (table) => [index().on(table.AccountId)],
 )
 
-/** A bay of the shop. */
+/** A post: a place in the shop where one vehicle is worked on. */
 export const posts = pgTable(
   'ServicePost',
   {

@@ -17,7 +17,7 @@ export const accounts = pgTable(
     IsActive: boolean().notNull().default(true),
     IsArchived: boolean().notNull().default(false),
     Language: text(),
-    /** Notices of improvement requests, and by which channels. */
+    /** Notices of tasks for the developers, and by which channels. */
     NotifyDevTaskChanges: boolean().notNull().default(false),
     NotifyDevTaskChangesEmail: boolean().notNull().default(false),
     NotifyDevTaskChangesTelegram: boolean().notNull().default(false),
@@ -71,7 +71,7 @@ export const activityLogEntries = pgTable(
   ],
 )
 
-/** An improvement request of a user. */
+/** A user's task for the developers: what he would like to see improved. */
 export const devTasks = pgTable(
   'DevTask',
   {

@@ -51,7 +51,7 @@ export async function recordQueries(send: () => Promise<unknown>) {
   await send()
   const questions = query.mock.calls.map(([question, values]) => [question, values] as unknown as [pg.QueryConfig, unknown[]])
   query.mockRestore()
-  // What frames a transaction is a bare text.
+  // "begin" and "commit" come as bare texts.
   const queries = questions.filter(([question]) => typeof question !== 'string')
   return async () => {
     for (const [question, values] of queries) await pool.query(question, values)

@@ -20,7 +20,7 @@ const refusal = 'Слишком много заявок за короткое в
 /** Anybody on any website, but not as often as he likes. */
 export const visitor = limited(anybody, { kind: 'booking', attempts: 5, minutes: 10, refusal }, ({ network }) => network)
 
-/** Takes the request of a visitor of the shop's own website. Two alike are two requests. */
+/** Takes the booking of a visitor of the shop's own website. One that equals an earlier one is still a booking of its own. */
 export async function bookVisit({ tx, params, body, afterCommit }: ApiRequest) {
   const accountId = await findShop(tx, params.accountId)
   const request = readBody(publicBookingBody, body)
@@ -41,7 +41,7 @@ const describeRequest = ({ ServiceName, DesiredAt, ClientName, ClientPhone, Vehi
     .filter(Boolean)
     .join('\n')
 
-/** Visitors learn no more than that they can't book here. */
+/** Refuses alike whatever the reason is: visitors needn't know why they can't book here. */
 async function findShop(tx: Queries, accountId = '') {
   if (!accountId.trim()) throw new Refusal(400, 'Укажите accountId')
   const isOpen = and(eq(accounts.IsActive, true), eq(accounts.IsArchived, false))

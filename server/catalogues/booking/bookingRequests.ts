@@ -11,11 +11,11 @@ import { orders } from '../../tables/orders'
 export const listBookingRequests = ({ tx, accountId }: AccountRequest) =>
   selectRequests(tx).where(eq(bookingRequests.AccountId, accountId)).orderBy(desc(bookingRequests.CreatedAt), desc(bookingRequests.Id))
 
-/** How many requests nobody has looked at. */
+/** How many bookings nobody has looked at. */
 export const countNewRequests = ({ tx, accountId }: AccountRequest) =>
   tx.$count(bookingRequests, and(eq(bookingRequests.AccountId, accountId), eq(bookingRequests.Status, BookingRequestStatus.New)))
 
-/** A request that has its order stays converted: the reply puts right the page of a colleague who didn't know. */
+/** A booking that has become an order keeps that status, even if the sender's page still shows another one. */
 export async function changeBookingRequest({ tx, accountId, params, body }: AccountRequest): Promise<BookingRequest> {
   const { Id, ConvertedToOrderId } = await findBookingRequest(tx, accountId, params.requestId)
   const { Status, Notes } = readBody(bookingRequestBody, body)
@@ -27,7 +27,7 @@ export async function changeBookingRequest({ tx, accountId, params, body }: Acco
   return changed!
 }
 
-/** The request that a path names, held until the change is through. */
+/** The booking that a path names, locked until the change is stored. */
 export const findBookingRequest = (tx: Queries, accountId: string, requestId: string | undefined) =>
   findOwn(tx, bookingRequests, accountId, requestId, {
     unknown: `Заявка ${requestId} не найдена`,

@@ -9,7 +9,7 @@ export function serveWidget(server: FastifyInstance) {
   const { publicOrigin, mirrorOrigins } = settings
   const addresses = [publicOrigin, [publicOrigin.replace('://', '://www.'), ...mirrorOrigins]].map((each) => JSON.stringify(each))
   const source = readFileSync(new URL('widget.js', import.meta.url), 'utf8')
-  // Nothing of it may be global on the page.
+  // Wrapped into a function, so that it leaves nothing global on the shop's page.
   const script = `(() => {\n${source}bookingWidget(${addresses.join(', ')})\n})()\n`
   const version = createHash('sha256').update(script).digest('base64url')
 

@@ -101,7 +101,8 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     dialog.append(heading('Онлайн-запись'), paragraph('Оставьте заявку — мы перезвоним и согласуем время.'), form, cross)
     overlay.append(dialog)
 
-    // Whoever marks a text and lets go beside the dialog has pressed inside, and the second half of a double click meant the button.
+    // A click beside the dialog closes it. Two don't count: one that began inside, where somebody was marking text, and the second half of a double
+    // click on the button that opened it.
     let isPressedInside = false
     overlay.onmousedown = ({ target }) => (isPressedInside = target !== overlay)
     overlay.onclick = ({ target, detail }) => {
@@ -162,7 +163,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     if (!name) return showError(context, 'Укажите ваше имя')
     if (digits < 10 || digits > 15) return showError(context, 'Укажите корректный телефон')
     const desiredAt = new Date(desired)
-    // Where the field is a plain one, a browser would read 02.01 as the first of February.
+    // Some browsers show a plain text field instead, and would read a typed 02.01 as the first of February.
     if (!/^\d{4}-\d\d-\d\dT/.test(desired) || Number.isNaN(desiredAt.getTime())) return showError(context, 'Неверная дата')
 
     /** @type {import('../../../records/catalogues').PublicBookingRequest} */

@@ -24,7 +24,7 @@ type Facts = Record<string, unknown>
 async function askGateway(supplier: Supplier, path: string, request: SupplierKeys & { Query?: string }): Promise<Facts[]> {
   const { code, name, hasLogin, asksDeliveryPoint } = supplier
   const answer = await callService(name, `${settings.supplierUrls[code]}/${path}`, { body: request })
-  // A delivery point is no secret.
+  // Where there are delivery points, the second key is the chosen one, and no secret.
   const content = hideKeys(answer.content, asksDeliveryPoint ? [request.Key1] : [request.Key1, request.Key2])
   const list = contentOf(
     { ...answer, content },
@@ -36,7 +36,7 @@ async function askGateway(supplier: Supplier, path: string, request: SupplierKey
 
 const isListOfFacts = (value: unknown): value is Facts[] => Array.isArray(value) && value.every((item) => typeof item === 'object' && item !== null)
 
-/** Shorter ones would be found in many an article. */
+/** Shorter keys stay: their few letters would also be hidden in article numbers. */
 const SHORTEST_KEY = 4
 
 /** A careless supplier repeats the keys in what it answers. They go no further. */
@@ -75,6 +75,6 @@ function readOffer({ code }: Supplier, offer: Facts): SupplierOffer | undefined 
 
 const LONGEST_TEXT = 500
 
-/** As an order takes it: a part line with more is refused. */
+/** Cut to the length that the part lines of an order take. */
 const readText = (value: unknown) => (typeof value === 'string' ? value.replaceAll('\0', '').trim().slice(0, LONGEST_TEXT) : '')
 const readNumber = (value: unknown) => (typeof value === 'number' ? value : null)

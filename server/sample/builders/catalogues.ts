@@ -22,7 +22,6 @@ export async function makeBundle(tx: Queries, accountId: string, { items = [], .
   return BundleId
 }
 
-/** A bay. */
 export async function makePost(tx: Queries, accountId: string, fields: Partial<typeof posts.$inferInsert> = {}) {
   const Id = newId()
   await tx.insert(posts).values({ Id, AccountId: accountId, Name: `Подъёмник ${Id}`, SortOrder: 1, ...fields })

@@ -35,7 +35,7 @@ interface DevTaskFields extends Partial<typeof devTasks.$inferInsert> {
   attachment?: Buffer
 }
 
-/** An improvement request; with `attachment` also its file, which needs a name. */
+/** With `attachment` also its file, which needs a name. */
 export async function makeDevTask(tx: Queries, accountId: string, { attachment, ...fields }: DevTaskFields = {}) {
   const Id = newId()
   const AttachmentFile = attachment && (await storeFile(attachment))
