@@ -8,6 +8,7 @@ import { makeClient, makeVehicle } from '../sample/builders/clients'
 import { makeMaster } from '../sample/builders/finance'
 import { makeAccount } from '../sample/builders/operator'
 import { makeDefect, makeOrder } from '../sample/builders/orders'
+import { newId } from '../tables/ids'
 import { openShop } from '../testing/openShop'
 import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
 
@@ -131,6 +132,16 @@ describe('two people at one order', () => {
     const order = await load(olga, await makeOrder(db, accountId))
     await setStatus(olga, order.Id, OrderStatus.InProgress)
     expect((await save(olga, order, { Notes: 'x' })).content).toMatchObject({ Status: OrderStatus.InProgress, Notes: 'x' })
+  })
+
+  test('nor does one person who has it open in two tabs of one browser', async () => {
+    const order = await load(olga, await makeOrder(db, accountId, { Status: OrderStatus.Completed }))
+    const inOtherTab = { headers: { 'page-id': newId() } }
+    await olga.put(`${orders}/${order.Id}`, { ...order, Parts: [oil] }, inOtherTab)
+    expect(names((await save(olga, order, { Parts: [filter] })).content)).toEqual(['Фильтр', 'Масло'])
+
+    await olga.put(`${orders}/${order.Id}/status`, { Status: OrderStatus.Closed }, inOtherTab)
+    expect(await save(olga, order, { Notes: 'x' })).toMatchObject({ status: 409, errors: ['Заказ закрыт. Чтобы редактировать — сначала смените статус.'] })
   })
 
   test('saves at the same moment leave one of them whole', async () => {

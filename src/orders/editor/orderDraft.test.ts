@@ -109,6 +109,7 @@ it('takes in lines that the server has added, and nothing else: unsaved work sta
       makeServiceLine({ Id: 'earlier', CreatedAt: '2026-03-14T10:00:00.000Z' }),
     ],
     Parts: [makePartLine({ Id: 'part' })],
+    Status: OrderStatus.Closed,
     UpdatedAt: '2026-03-14T11:00:00.000Z',
   })
   const merged = mergeAddedLines(mergeAddedLines(edited, loaded, extended), mergeAddedLines(loaded, loaded, extended), extended)
@@ -119,7 +120,7 @@ it('takes in lines that the server has added, and nothing else: unsaved work sta
     ['later', 1000],
   ])
   expect(merged.Parts.map(({ Id }) => Id)).toEqual(['part'])
-  expect(merged).toMatchObject({ Notes: 'Позвонить', UpdatedAt: extended.UpdatedAt })
+  expect(merged).toMatchObject({ Notes: 'Позвонить', Status: OrderStatus.Closed, UpdatedAt: extended.UpdatedAt })
   // The server goes by what the user saw when he opened the order.
   expect(buildOrderSaveBody(merged).UpdatedAt).toBe(loaded.UpdatedAt)
 })

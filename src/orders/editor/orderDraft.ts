@@ -69,6 +69,8 @@ export function mergeAddedLines(draft: OrderDraft, known: OrderDraft, order: Wor
     ...draft,
     Services: [...draft.Services, ...added(order.Services).map(serviceLineFromApi)],
     Parts: [...draft.Parts, ...added(order.Parts).map(partLineFromApi)],
+    // A colleague may have changed it before. With this `UpdatedAt` the user counts as having seen it.
+    Status: order.Status,
     UpdatedAt: order.UpdatedAt,
   }
 }
