@@ -9,7 +9,7 @@ import { Card } from '../../ui/Card'
 import { type OrderEditorTab, orderEditorTabs } from './orderEditorTabs'
 import type { OrderEditor } from './useOrderEditor'
 import type { OrderLists } from './useOrderLists'
-import { findFaultyFigure } from './useFaultyFigures'
+import { findFaultyField } from './useFaultyFields'
 
 const FIRST_TAB = 'client'
 
@@ -66,7 +66,7 @@ const TabContent = memo(
   ({ tab, editor }: TabContentProps) => {
     const sheet = useRef<HTMLFieldSetElement>(null)
     // Runs whenever the tab comes into view.
-    useEffect(() => findFaultyFigure(sheet.current!)?.focus(), [])
+    useEffect(() => findFaultyField(sheet.current!)?.focus(), [])
     return (
       <fieldset ref={sheet} data-tab={tab.key} disabled={editor.draft.Status === OrderStatus.Closed && !tab.locksItself} className="min-w-0">
         {tab.content(editor)}

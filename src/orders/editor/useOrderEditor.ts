@@ -19,7 +19,7 @@ import {
   type OrderDraft,
 } from './orderDraft'
 import { useOrderSheet } from './useOrderSheet'
-import { useFaultyFigures } from './useFaultyFigures'
+import { useFaultyFields } from './useFaultyFields'
 
 /** The unsaved copy of an order and its ways back to the server, where the order has this path. */
 export function useOrderEditor(order: WorkOrder, path: string) {
@@ -33,7 +33,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   const [changingStatus, setChangingStatus] = useState(false)
   const [error, setError] = useState('')
   const isOpen = useRef(false)
-  const showFaultyFigure = useFaultyFigures()
+  const showFaultyField = useFaultyFields()
 
   useEffect(() => {
     isOpen.current = true
@@ -70,7 +70,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
 
   /** Stores the whole order with its sheets, and leaves the editor. */
   async function save(status = draft.Status) {
-    if (showFaultyFigure()) return
+    if (showFaultyField()) return
     setSaving(true)
     setError('')
     const failure = await sendInTurn(requestsOfSave(status))

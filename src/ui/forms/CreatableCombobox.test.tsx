@@ -65,9 +65,9 @@ it('is operated by the keyboard alone', async () => {
   expect(onSubmit).toHaveBeenCalledOnce()
 })
 
-it('closes its list without a choice on Escape, on Tab and on a press elsewhere', async () => {
+it('closes its list without a choice on Escape and on a press elsewhere', async () => {
   const { field, onChange, onClose } = renderField()
-  const leave = [() => user.keyboard('{Escape}'), () => user.tab(), () => user.click(screen.getByText('Автомобиль'))]
+  const leave = [() => user.keyboard('{Escape}'), () => user.click(screen.getByText('Автомобиль'))]
   for (const close of leave) {
     await user.click(field)
     await user.keyboard('fo')
@@ -79,6 +79,21 @@ it('closes its list without a choice on Escape, on Tab and on a press elsewhere'
 
   await user.keyboard('{Escape}')
   expect(onClose).toHaveBeenCalledOnce()
+})
+
+it.each([
+  { keys: 'for', shown: 'Ford' },
+  { keys: 'Москвич', shown: 'Москвич', allowCreate: true },
+  { keys: 'Газ', shown: 'ГАЗ', items: [{ id: 'id-ГАЗель', label: 'ГАЗель' }, ...makes] },
+  { keys: '{ArrowDown}', shown: 'ГАЗ' },
+  { keys: '', shown: 'Lada' },
+  { keys: 'f{Backspace}', shown: 'Lada' },
+])('takes on Tab what "$keys" has highlighted, the entry of that name first: $shown', async ({ keys, shown, ...props }) => {
+  const { field } = renderField(props)
+  await user.click(field)
+  if (keys) await user.keyboard(keys)
+  await user.tab()
+  expect([field.value, choices(), document.activeElement?.textContent]).toEqual([shown, [], 'Сохранить'])
 })
 
 it.each([
@@ -115,4 +130,25 @@ it('chooses from what the server has found only once that answers what was typed
   answer()
   await user.keyboard('{Enter}')
   expect(onChange.mock.calls).toEqual([['id-Ford']])
+})
+
+it('keeps a text that Tab has left during a search until the answer is there', async () => {
+  const { field, onChange, answer } = renderField({ onSearch: () => {}, searching: true })
+  await user.type(field, 'газ')
+  await user.tab()
+  expect([field.value, choices(), field.dataset.faulty]).toEqual(['газ', [], 'true'])
+  answer()
+  expect([field.value, onChange.mock.calls]).toEqual(['ГАЗ', [['id-ГАЗ']]])
+})
+
+it('keeps and marks a text that nothing is found for, until something else is chosen', async () => {
+  const { field, onChange } = renderField()
+  await user.type(field, 'Форд')
+  await user.tab()
+  screen.getByText('Ничего не найдено', { selector: 'p' })
+  expect([field.value, field.ariaInvalid]).toEqual(['Форд', 'true'])
+
+  await user.click(field)
+  await user.keyboard('{Escape}')
+  expect([field.value, field.ariaInvalid, onChange.mock.calls]).toEqual(['Lada', 'false', []])
 })

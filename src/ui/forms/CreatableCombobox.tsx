@@ -1,10 +1,12 @@
 /* oxlint-disable jsx-a11y/prefer-tag-over-role, jsx-a11y/no-noninteractive-element-to-interactive-role, jsx-a11y/click-events-have-key-events --
    HTML has no element for a field with a list; the keys of its options arrive at the field. */
-import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useEffectEvent, useId, useRef, useState } from 'react'
 import { toSearchText } from '../../i18n/toSearchText'
 import { translate } from '../../i18n/translate'
-import { bringIntoView } from '../bringIntoView'
+import { bringIntoView, keepInView } from '../bringIntoView'
 import { useLayer } from '../dialogs/useLayer'
+import { FoundCount } from '../lists/FoundCount'
+import { useUnread } from './FormField'
 import { FieldChevron, TextInput } from './inputs'
 
 export interface Choice {
@@ -37,39 +39,58 @@ interface CreatableComboboxProps {
   ariaLabel?: string
 }
 
+interface Search {
+  /** What has been typed since the list was opened. */
+  text: string
+  /**
+   * The value with which the Tab key has left a text that has no match yet. It takes the match once a search has brought
+   * it, and stays if there is none; only another value takes its place.
+   */
+  leftWith?: string
+}
+
 /** A field that opens a list of choices and narrows it as one types. */
 export function CreatableCombobox(props: CreatableComboboxProps) {
-  const { value, onChange, onSearch, placeholder, disabled, invalid, compact } = props
+  const { value, onChange, onSearch, searching, placeholder, disabled, invalid, compact } = props
   const listId = useId()
   const field = useRef<HTMLInputElement>(null)
-  /** What has been typed since the list was opened; null while it is closed. */
-  const [typed, setTyped] = useState<string | null>(null)
+  const [latestSearch, setSearch] = useState<Search | null>(null)
   const [pointedId, setPointedId] = useState<string>()
 
-  const isOpen = typed !== null
-  const choices = isOpen ? findChoices(props, typed) : []
-  const isOutdated = Boolean(onSearch && props.searching)
-  // Enter takes the first match.
-  const pointed = isOutdated ? undefined : (choices.find((choice) => choice.id === pointedId) ?? (typed?.trim() ? choices[0] : undefined))
+  const search = latestSearch && (latestSearch.leftWith ?? value) === value ? latestSearch : null
+  const isLeft = search?.leftWith !== undefined
+  const isOpen = search !== null && !isLeft
+  const choices = search ? findChoices(props, search.text) : []
+  const isOutdated = Boolean(onSearch && searching)
+  // What Enter and Tab take.
+  const pointed = isOutdated ? undefined : (choices.find((choice) => choice.id === pointedId) ?? findMeant(choices, search?.text))
+  const fault = isLeft && !searching && !pointed ? props.searchError || translate('Ничего не найдено') : ''
+  const isSaid = useUnread(fault)
 
-  useLayer(() => setTyped(null), isOpen)
+  useLayer(() => setSearch(null), isOpen)
   useEffect(() => {
     // What is typed next replaces the shown choice.
     if (!isOpen && document.activeElement === field.current) field.current?.select()
   }, [isOpen])
 
-  function search(text: string) {
-    setTyped(text)
+  const takePointed = useEffectEvent(() => pointed && choose(pointed.id))
+  const isAnswered = isLeft && pointed !== undefined
+  useEffect(() => {
+    if (isAnswered) takePointed()
+  }, [isAnswered])
+
+  function lookFor(text: string) {
+    setSearch({ text })
     setPointedId(undefined)
     onSearch?.(text)
   }
 
   function open() {
-    if (!isOpen) search('')
+    if (!isOpen) lookFor(search?.text ?? '')
   }
 
   function choose(id: string) {
-    setTyped(null)
+    setSearch(null)
     onChange(id)
   }
 
@@ -80,7 +101,13 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
     setPointedId(choices.at(next)?.id)
   }
 
+  function leave() {
+    if (pointed) choose(pointed.id)
+    else if (search?.text.trim()) setSearch({ text: search.text, leftWith: value })
+  }
+
   function handleKey(event: KeyboardEvent) {
+    if (isOpen && event.key === 'Tab') leave()
     const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp'
     if (!isArrow && !(isOpen && event.key === 'Enter')) return
     // The list uses the key up: it doesn't send the form.
@@ -102,19 +129,23 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
         aria-controls={listId}
         aria-activedescendant={pointed && optionId(listId, pointed)}
         autoComplete="off"
-        value={typed ?? shownLabel(props)}
+        value={search?.text ?? shownLabel(props)}
         placeholder={placeholder}
         disabled={disabled}
-        invalid={invalid}
+        // A form isn't sent before the answer.
+        invalid={isLeft || invalid}
+        title={isSaid ? undefined : fault || undefined}
         compact={compact}
         className={`truncate ${compact ? 'pe-7' : 'pe-9'}`}
-        onChange={(event) => search(event.target.value)}
+        onChange={(event) => lookFor(event.target.value)}
         // Where something is wrong, the list would hide what it is.
-        onFocus={({ target }) => target.ariaInvalid !== 'true' && open()}
+        onFocus={({ target }) => target.ariaInvalid !== 'true' && !isLeft && open()}
         onClick={open}
-        onBlur={() => setTyped(null)}
+        onBlur={() => setSearch((present) => (present?.leftWith === undefined ? null : present))}
         onKeyDown={handleKey}
+        {...(isLeft && { 'aria-invalid': fault !== '' })}
       />
+      <FoundCount count={isOpen && search.text.trim() && !searching ? choices.filter(({ id }) => !newEntryName(id)).length : null} />
       <FieldChevron />
       {isOpen && (
         <ChoiceList
@@ -143,7 +174,7 @@ interface ChoiceListProps {
   id: string
   choices: Choice[]
   isOutdated: boolean
-  /** The choice that Enter takes. */
+  /** The choice that Enter and Tab take. */
   pointed: Choice | undefined
   value: string
   searching: boolean | undefined
@@ -156,7 +187,7 @@ function ChoiceList({ id, choices, isOutdated, pointed, value, searching, search
   return (
     <ul
       id={id}
-      ref={bringIntoView}
+      ref={keepInView}
       role="listbox"
       // A list that scrolls would be a stop of the Tab key.
       tabIndex={-1}
@@ -200,6 +231,12 @@ export const newEntryName = (value: string) => /^new:(.*)$/.exec(value)?.[1]
 
 const shownLabel = ({ items, value, selectedLabel = '' }: CreatableComboboxProps) =>
   newEntryName(value) ?? items.find((item) => item.id === value)?.label ?? selectedLabel
+
+/** The choice of that name, or else the first. */
+function findMeant(choices: Choice[], typed = '') {
+  const name = toSearchText(typed.trim())
+  return name ? (choices.find(({ label }) => toSearchText(label) === name) ?? choices[0]) : undefined
+}
 
 function findChoices({ items, allowCreate, onSearch }: CreatableComboboxProps, typed: string): Choice[] {
   const text = toSearchText(typed)

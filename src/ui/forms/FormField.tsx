@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useId, useState } from 'react'
+import { createContext, type ReactNode, useContext, useEffect, useId, useState } from 'react'
 import { FormContext } from './FormContext'
 
 interface FieldLinks {
@@ -11,8 +11,15 @@ interface FieldLinks {
 const FieldContext = createContext<FieldLinks>({})
 const UnreadContext = createContext<((fault: string) => void) | null>(null)
 
-/** Tells the field around a control why what was typed there can't be read; "" once it can. Null without such a field. */
-export const useTellUnread = () => useContext(UnreadContext)
+/** Has the field around a control say why it can't take what was typed; "" while it can. Without such a field it is false. */
+export function useUnread(fault: string) {
+  const tell = useContext(UnreadContext)
+  useEffect(() => {
+    tell?.(fault)
+    return () => tell?.('')
+  }, [tell, fault])
+  return tell !== null
+}
 
 /** What ties a control to the label, hint and error of the field around it. The control's own `invalid` counts too. */
 export function useFieldLinks(invalid?: boolean): FieldLinks & { 'data-faulty'?: true } {

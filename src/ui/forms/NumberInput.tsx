@@ -2,7 +2,7 @@ import { type ComponentProps, startTransition, useState } from 'react'
 import { currentLanguage } from '../../i18n/languages'
 import { perLocale } from '../../i18n/perLocale'
 import { translate } from '../../i18n/translate'
-import { useTellUnread } from './FormField'
+import { useUnread } from './FormField'
 import { TextInput } from './inputs'
 import { type NumberRules, readNumber } from './readNumber'
 
@@ -38,11 +38,11 @@ export function NumberInput({
   ...rest
 }: NumberInputProps) {
   const [typed, setTyped] = useState<Typed | null>(null)
-  const tellUnread = useTellUnread()
   const text = typed && (typed.leftWith === undefined || typed.leftWith === value) ? typed.text : null
   const isUnread = text !== null && Number.isNaN(read(text))
   const isMarked = isUnread && typed?.leftWith !== undefined
-  const fault = integer ? translate('Введите целое число') : translate('Введите число')
+  const fault = isMarked ? (integer ? translate('Введите целое число') : translate('Введите число')) : ''
+  const isSaid = useUnread(fault)
 
   function read(shown: string) {
     return readNumber(shown, thousandsSign(), { integer, hours })
@@ -58,15 +58,11 @@ export function NumberInput({
       field.select()
     }
     setTyped({ text: field.value })
-    tellUnread?.('')
     onChange(corrected)
   }
 
   function leave() {
-    if (isUnread) {
-      setTyped({ text, leftWith: value })
-      tellUnread?.(fault)
-    }
+    if (isUnread) setTyped({ text, leftWith: value })
     // Not before a value that comes as a transition, or the former one would show for a moment.
     else startTransition(() => setTyped(null))
   }
@@ -80,7 +76,7 @@ export function NumberInput({
         className={`field-number peer ${className}`}
         value={text ?? toText(value)}
         invalid={isUnread || invalid}
-        title={isMarked && !tellUnread ? fault : undefined}
+        title={isSaid ? undefined : fault || undefined}
         onChange={({ target }) => change(target)}
         // Typed in front of a 0, a price of 2500 would become 25 000.
         onFocus={({ target }) => target.select()}
@@ -96,7 +92,7 @@ export function NumberInput({
         {...rest}
         {...(isUnread && { 'aria-invalid': isMarked })}
       />
-      {isMarked && !tellUnread && (
+      {fault && !isSaid && (
         // Below what stands around the field, in a list where nothing may move. The title says it to the ear.
         <span aria-hidden className="absolute end-0 top-full z-1 mt-1 hidden rounded-small bg-surface px-2 py-1 text-xs text-error-ink shadow-float peer-focus:block">
           {fault}
