@@ -123,8 +123,8 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
     error: loading ? '' : error,
     refusal,
     setRefusal,
-    /** For changes that leave every row in the list. */
-    setItems: (step: (rows: Row[]) => Row[]) => takeIn((present) => ({ ...present, items: step(present.items) })),
+    /** For changes that leave every row in the list, also after a refusal: the row then shows what is stored. */
+    setItems: (step: (rows: Row[]) => Row[]) => setShown((present) => ({ ...present, items: step(present.items) })),
     /** A saved record takes its former place; a new one comes first. */
     put: (saved: Row) => takeIn((present) => withRows(present, saveAmong(present.items, saved))),
     remove: (id: string) => takeIn((present) => withRows(present, present.items.filter((row) => row.Id !== id))),
