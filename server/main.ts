@@ -12,6 +12,7 @@ import { createServer } from './service/createServer'
 import { openDataFolder } from './service/dataFolder'
 import { startEmbeddedPostgres } from './service/embeddedPostgres'
 import { startHourlyCleanUp } from './service/hourlyCleanUp'
+import { keepBuild } from './service/keepBuild'
 import { prepareSecrets } from './service/secrets'
 import { serveApplication } from './service/serveApplication'
 
@@ -41,7 +42,7 @@ export async function startService({ buildFolder, keepsLetters }: ServiceOptions
   const server = createServer(routes)
   const hub = await attachHub(server)
   serveWidget(server)
-  if (buildFolder) await serveApplication(server, buildFolder)
+  if (buildFolder) await serveApplication(server, await keepBuild(buildFolder, settings.dataFolder))
   const stopLetters = startLetters()
   const stopCleanUp = startHourlyCleanUp()
   await server.listen({ port: settings.port, host: '0.0.0.0' })
