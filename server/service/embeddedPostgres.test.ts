@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process'
+import { execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtemp, readFile, rm, utimes, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
@@ -61,6 +61,14 @@ test('a server that is killed comes back under its address', async () => {
   const database = await startEmbeddedPostgres(folder)
   process.kill(parseInt(await readFile(lockFile, 'utf8')), 'SIGKILL')
   await vi.waitFor(() => query(database.url, 'select text from stored'), 10_000)
+  await database.stop()
+})
+
+test('a backup starts, whoever has copied it back', async () => {
+  const isRoot = process.getuid?.() === 0
+  execFileSync('/bin/sh', ['-c', `${isRoot ? `chown -R 0:0 ${folder};` : ''} chmod -R go+rx ${folder}/cluster`])
+  const database = await startEmbeddedPostgres(folder)
+  expect(await query(database.url, 'select text from stored')).toEqual(['ёж'])
   await database.stop()
 })
 

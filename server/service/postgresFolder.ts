@@ -1,6 +1,6 @@
 import { execFile } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
-import { cpSync, existsSync } from 'node:fs'
+import { cpSync, existsSync, lchownSync, lstatSync, readdirSync } from 'node:fs'
 import { chmod, chown, mkdir, mkdtemp, readdir, readFile, rename, rm, stat, symlink, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import path from 'node:path'
@@ -28,14 +28,29 @@ export async function openPostgresFolder(folder: string): Promise<PostgresFolder
 
   const programs = await copyPrograms(folder)
   await makeWhole(cluster, (draft) => createCluster(draft, programs, account))
-  return { path: folder, programs, data: path.join(cluster, 'data'), password: await readFile(path.join(cluster, 'password'), 'utf8'), account }
+  handOver(folder, account)
+  const data = path.join(cluster, 'data')
+  // The server refuses data that others may read.
+  await chmod(data, 0o700)
+  return { path: folder, programs, data, password: await readFile(path.join(cluster, 'password'), 'utf8'), account }
 }
 
 async function findAccount(cluster: string) {
   if (process.getuid?.() !== 0) return {}
   // Data that an ordinary user has made stays his.
-  const { uid, gid } = existsSync(cluster) ? await stat(cluster) : { uid: NOBODY, gid: NOBODY }
-  return { uid, gid }
+  const { uid, gid } = existsSync(cluster) ? await stat(cluster) : { uid: 0, gid: 0 }
+  return uid ? { uid, gid } : { uid: NOBODY, gid: NOBODY }
+}
+
+/** Gives the server's user all that he needs: of a backup that was copied back, anything may be root's. */
+function handOver(folder: string, { uid, gid }: PostgresFolder['account']) {
+  if (uid === undefined || gid === undefined) return
+  for (const name of readdirSync(folder, { encoding: 'utf8', recursive: true })) {
+    const item = path.join(folder, name)
+    // A server that is still running may just have removed it.
+    const found = lstatSync(item, { throwIfNoEntry: false })
+    if (found && found.uid !== uid) lchownSync(item, uid, gid)
+  }
 }
 
 /**
