@@ -41,7 +41,7 @@ interface OrderListProps extends RowActions {
 export function OrderList({ orders, view, onViewChange, ...actions }: OrderListProps) {
   const canDelete = useAuth().hasRight(DELETE_ORDERS)
   const columns: Column<OrderListItem, OrderView['sort']>[] = [
-    { label: translate('Номер'), sort: 'OrderNumber', width: 'w-[10%]', className: 'truncate', cell: (order) => <OrderNumber order={order} /> },
+    { label: translate('Номер'), sort: 'OrderNumber', width: 'w-[9%]', className: 'truncate', cell: (order) => <OrderNumber order={order} /> },
     { label: translate('Создан'), sort: 'CreatedAt', width: 'w-[10%]', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
     {
       label: translate('Обновлён'),
@@ -63,30 +63,21 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
         </>
       ),
     },
-    { label: translate('Услуги'), width: 'w-[15%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).services} /> },
-    { label: translate('Запчасти'), width: 'w-[15%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).parts} /> },
+    { label: translate('Услуги'), width: 'w-[13.5%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).services} /> },
+    { label: translate('Запчасти'), width: 'w-[13.5%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).parts} /> },
     {
       label: translate('Статус'),
       sort: 'Status',
-      width: 'w-[10%] ps-0',
-      className: 'ps-0',
-      cell: (order) => (
-        <div className="-me-10">
-          <StatusOfOrder order={order} {...actions} />
-        </div>
-      ),
+      width: 'w-[13%] px-0',
+      className: 'px-0',
+      cell: (order) => <StatusOfOrder order={order} {...actions} />,
     },
     {
       label: translate('Итого'),
       align: 'right',
-      width: 'w-[10%]',
-      className: 'font-semibold whitespace-nowrap',
-      // A long amount covers the end of a long status.
-      cell: (order) => (
-        <div className="flex justify-end">
-          <span className="relative -my-1 bg-surface py-1 ps-2 group-hover:bg-page">{formatAmount(sumUp(order).total)}</span>
-        </div>
-      ),
+      width: 'w-[11%] ps-0',
+      className: 'ps-0 font-semibold whitespace-nowrap',
+      cell: (order) => formatAmount(sumUp(order).total),
     },
   ]
   const deletion: (typeof columns)[number] = {
@@ -102,7 +93,7 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
       records={orders}
       sort={view}
       onSort={onViewChange}
-      rowClassName={(order) => `group ${textColor(order)}`}
+      rowClassName={textColor}
       columns={canDelete ? [...columns, deletion] : columns}
       card={(order) => <OrderCard order={order} {...actions} />}
     />
