@@ -134,7 +134,7 @@ async function request<Content>(
   }
 
   if (isSameUser && asImpersonated) return expireImpersonation()
-  if (isSameUser && mayLeave) return typeof renewal === 'object' ? giveWayTo(renewal) : endSession()
+  if (isSameUser && mayLeave) return typeof renewal === 'object' ? giveWayTo(renewal) : leaveToLogin()
   if (isSameUser) markSessionOver(true)
   return translateErrors(await read(reply))
 }
@@ -218,7 +218,7 @@ function leaveTo(address: string) {
   return refusal(401, 'Unauthorized')
 }
 
-function endSession() {
+function leaveToLogin() {
   dropSession()
   return leaveTo('/login')
 }

@@ -57,17 +57,14 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
         />
       )}
       {edited && (
-        // In a narrow window the dialog is a sheet that shares its edges with this one.
-        <div className="-mx-px -mb-px *:mb-0">
-          <DepositDialog
-            // There the buttons of the other deposits stay within reach.
-            key={edited.deposit?.Id}
-            path={path}
-            deposit={edited.deposit}
-            onClose={() => setEdited(null)}
-            onSaved={(saved) => setData((known) => saveAmong(known, saved))}
-          />
-        </div>
+        <DepositDialog
+          // There the buttons of the other deposits stay within reach.
+          key={edited.deposit?.Id}
+          path={path}
+          deposit={edited.deposit}
+          onClose={() => setEdited(null)}
+          onSaved={(saved) => setData((known) => saveAmong(known, saved))}
+        />
       )}
     </div>
   )

@@ -45,25 +45,22 @@ export function PartsTab({ lines, onChange }: PartsTabProps) {
         <AddLineButton label={translate('Со склада')} onClick={() => setPicker('stock')} />
         <AddLineButton label={translate('Вручную')} onClick={() => onChange(addManualPartLine())} />
       </LineButtons>
-      {/* In a narrow window a dialog is a sheet that shares its edges with this one. */}
-      <div className="-mx-px -mb-px *:mb-0">
-        <PartsSearchDialog
-          open={picker === 'catalogue'}
-          onClose={closePicker}
-          onSelect={(offer) => {
-            onChange(addCatalogPartLine(offer))
-            closePicker()
-          }}
-        />
-        <WarehousePartPickerDialog
-          open={picker === 'stock'}
-          onClose={closePicker}
-          onSelect={(part) => {
-            onChange(addStockPartLine(part))
-            closePicker()
-          }}
-        />
-      </div>
+      <PartsSearchDialog
+        open={picker === 'catalogue'}
+        onClose={closePicker}
+        onSelect={(offer) => {
+          onChange(addCatalogPartLine(offer))
+          closePicker()
+        }}
+      />
+      <WarehousePartPickerDialog
+        open={picker === 'stock'}
+        onClose={closePicker}
+        onSelect={(part) => {
+          onChange(addStockPartLine(part))
+          closePicker()
+        }}
+      />
     </div>
   )
 }

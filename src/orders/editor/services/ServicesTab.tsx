@@ -55,20 +55,17 @@ export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: S
           />
         )}
       </LineButtons>
-      {/* In a narrow window a dialog is a sheet that shares its edges with this one. */}
-      <div className="-mx-px -mb-px *:mb-0">
-        <ServicePickerDialog
-          open={picker === 'service'}
-          onClose={() => setPicker(null)}
-          onSelect={(service) => onChange(addServiceLine(service))}
-        />
-        <BundlePickerDialog
-          open={picker === 'bundle'}
-          onClose={() => setPicker(null)}
-          orderId={orderId}
-          onApply={onAddLines}
-        />
-      </div>
+      <ServicePickerDialog
+        open={picker === 'service'}
+        onClose={() => setPicker(null)}
+        onSelect={(service) => onChange(addServiceLine(service))}
+      />
+      <BundlePickerDialog
+        open={picker === 'bundle'}
+        onClose={() => setPicker(null)}
+        orderId={orderId}
+        onApply={onAddLines}
+      />
     </div>
   )
 }
