@@ -149,7 +149,7 @@ it("obeys the phone's back button, and leaves at the beginning", async () => {
   await load('/login')
   await screen.findByRole('button', { name: 'Войти' })
   await waitFor(() => expect(hideSplashScreen).toHaveBeenCalledOnce())
-  const { addLayer } = await import('./ui/dialogs/layers')
+  const { addLayer } = await import('./ui/layers')
   const closeDialog = vi.fn(addLayer(() => closeDialog()))
   pressBack({ canGoBack: true })
   expect([closeDialog.mock.calls.length, goBack.mock.calls.length]).toEqual([1, 0])

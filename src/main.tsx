@@ -9,7 +9,7 @@ import { translate } from './i18n/translate'
 import { detectLang, getStoredLanguage, isSupportedLanguage, persistLanguage } from './i18n/visitorLanguage'
 import { preloadCode, preloadData } from './screens'
 import './style.css'
-import { closeTopLayer } from './ui/dialogs/layers'
+import { closeTopLayer } from './ui/layers'
 
 const { isNative } = getPlatformInfo()
 

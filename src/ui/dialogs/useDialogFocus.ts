@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useLayer } from './useLayer'
+import { useLayer } from '../useLayer'
 
 /** The open dialogs, the topmost last: it alone holds the focus. */
 const openDialogs: HTMLElement[] = []

@@ -4,8 +4,8 @@ import { type KeyboardEvent, useEffect, useEffectEvent, useId, useRef, useState 
 import { toSearchText } from '../../i18n/toSearchText'
 import { translate } from '../../i18n/translate'
 import { bringIntoView, keepInView } from '../bringIntoView'
-import { useLayer } from '../dialogs/useLayer'
-import { FoundCount } from '../lists/FoundCount'
+import { FoundCount } from '../feedback/FoundCount'
+import { useLayer } from '../useLayer'
 import { useUnread } from './FormField'
 import { FieldChevron, TextInput } from './inputs'
 
