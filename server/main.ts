@@ -8,6 +8,7 @@ import { type FirstSignIn, makeFirstAccounts } from './firstAccounts'
 import { attachHub } from './notices/hub'
 import { startLetters } from './notices/letters'
 import { routes } from './routes'
+import { checkTimeZone } from './service/checkTimeZone'
 import { createServer } from './service/createServer'
 import { openDataFolder } from './service/dataFolder'
 import { startEmbeddedPostgres } from './service/embeddedPostgres'
@@ -35,6 +36,7 @@ export async function startService({ buildFolder, keepsLetters }: ServiceOptions
 
   await migrate(databaseUrl)
   connect(databaseUrl)
+  await checkTimeZone()
   await prepareSecrets(settings.dataFolder)
   await addCommonModels()
   showFirstSignIns(await makeFirstAccounts({ withSampleShop: embedded !== undefined }))
