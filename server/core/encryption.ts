@@ -1,4 +1,5 @@
 import { createCipheriv, createDecipheriv, randomBytes, scryptSync } from 'node:crypto'
+import { Refusal } from './Refusal'
 import { settings } from './settings'
 
 /*
@@ -21,7 +22,11 @@ export function decrypt(stored: string): string {
   const bytes = Buffer.from(stored, 'base64')
   const decipher = createDecipheriv(CIPHER, key(), bytes.subarray(0, NONCE_BYTES), { authTagLength: TAG_BYTES })
   decipher.setAuthTag(bytes.subarray(NONCE_BYTES, NONCE_BYTES + TAG_BYTES))
-  return decipher.update(bytes.subarray(NONCE_BYTES + TAG_BYTES), undefined, 'utf8') + decipher.final('utf8')
+  try {
+    return decipher.update(bytes.subarray(NONCE_BYTES + TAG_BYTES), undefined, 'utf8') + decipher.final('utf8')
+  } catch {
+    throw new Refusal(500, 'Ключ шифрования DATA_KEY потерян или заменён. Верните прежний из резервной копии')
+  }
 }
 
 let derived: Buffer | undefined

@@ -115,6 +115,13 @@ describe('sign-in', () => {
     const replies = await Promise.all([logIn({ Email, TotpCode }), logIn({ Email, TotpCode })])
     expect(replies.map((reply) => reply.status).toSorted()).toEqual([200, 401])
   })
+
+  test('says what is wrong when the key that encrypted the second factor is lost', async () => {
+    const { userId, Email } = await makeShop()
+    await change(userId, { TotpKey: Buffer.alloc(60).toString('base64'), TotpEnabledAt: new Date().toISOString() })
+    const text = 'Ключ шифрования DATA_KEY потерян или заменён. Верните прежний из резервной копии'
+    expect(await logIn({ Email, TotpCode: '123456' })).toMatchObject({ status: 500, errors: [text] })
+  })
 })
 
 describe('an operator who works as a user', () => {
