@@ -16,10 +16,10 @@ import { TextArea } from '../ui/forms/inputs'
 import { SavedMark } from '../ui/forms/SaveBar'
 import { SegmentedControl } from '../ui/forms/SegmentedControl'
 import { SubmitButton, type SubmitButtonProps } from '../ui/forms/SubmitButton'
-import { ProtectedAttachment } from '../ui/images/ProtectedAttachment'
 import { NoValue } from '../ui/NoValue'
 import { DevTaskStatusBadge } from './DevTaskStatusBadge'
 import { OperatorComments } from './OperatorComments'
+import { ProtectedAttachment } from './ProtectedAttachment'
 import { RejectionNotice } from './RejectionNotice'
 
 /** One task: the operator decides on it, and talks with its author. */

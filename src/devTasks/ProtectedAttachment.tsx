@@ -1,11 +1,11 @@
 import { IconPaperclip } from '@tabler/icons-react'
 import { useState } from 'react'
-import { isPicture } from '../../core/protectedFiles'
-import { saveFile } from '../../core/saveFile'
-import { Button } from '../buttons/Button'
-import { AwaitedFile, FilePicture } from './FilePicture'
-import { ImageViewer } from './ImageViewer'
-import { useProtectedFile } from './useProtectedFile'
+import { isPicture } from '../core/protectedFiles'
+import { saveFile } from '../core/saveFile'
+import { Button } from '../ui/buttons/Button'
+import { AwaitedFile, FilePicture } from '../ui/images/FilePicture'
+import { ImageViewer } from '../ui/images/ImageViewer'
+import { useProtectedFile } from '../ui/images/useProtectedFile'
 
 interface ProtectedAttachmentProps {
   path: string

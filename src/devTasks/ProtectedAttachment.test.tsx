@@ -1,9 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { AuthProvider } from '../../core/AuthProvider'
-import { clearSession, setSession } from '../../core/session'
-import { makeProfile } from '../../testing/makeProfile'
+import { AuthProvider } from '../core/AuthProvider'
+import { clearSession, setSession } from '../core/session'
+import { makeProfile } from '../testing/makeProfile'
 import { ProtectedAttachment } from './ProtectedAttachment'
 
 const answer = vi.fn<() => Promise<Response>>()
