@@ -85,7 +85,7 @@ test('an order brings its masters their pay to the kopeck, from its closing on, 
   expect(rows(await showSalary())).toEqual([])
 })
 
-test('a balance is what is owed at the end of the period, and pay for a month settles that month', async () => {
+test('a balance is what is still owed for the work up to the end of the period, whenever it was paid', async () => {
   const abramov = await makeMaster(db, accountId, { FullName: 'Абрамов' })
   const gone = await makeMaster(db, accountId, { FullName: 'Ушёл', DeletedAt: new Date().toISOString() })
   const idle = await makeMaster(db, accountId, { FullName: 'Ещё не работал' })
@@ -101,6 +101,22 @@ test('a balance is what is owed at the end of the period, and pay for a month se
   expect(rows(await showSalary('dateTo=2026-06-30'))).toEqual([['Абрамов', 110_000, 50_000, 60_000], ['Ушёл', 0, 700.1, -700.1]])
   expect(await showSalary(`masterId=${idle}`)).toEqual({ Masters: [], TotalAccrued: 0, TotalPaid: 0, TotalBalance: 0 })
   expect((await showSalary('masterId=-')).Masters).toEqual([])
+})
+
+test('no month asks for what a later payment has covered, and all show what was paid beyond the work', async () => {
+  const abramov = await makeMaster(db, accountId, { FullName: 'Абрамов' })
+  await closeOrder('2026-01-20', [abramov, 1100])
+  await closeOrder('2026-02-03', [abramov, 2000.5])
+  const pay = (Amount: number) => makeSalaryPayment(db, abramov, { Amount, PaidAt: '2026-02-10', PeriodFrom: '2026-01-01', PeriodTo: '2026-02-28' })
+  const balances = async () => [await showSalary(month('01')), await showSalary(month('02')), await showSalary()].map(({ TotalBalance }) => TotalBalance)
+
+  expect(await balances()).toEqual([1100, 3100.5, 3100.5])
+  await pay(600)
+  expect(await balances()).toEqual([500, 2500.5, 2500.5])
+  await pay(2500.5)
+  expect(await balances()).toEqual([0, 0, 0])
+  await pay(200)
+  expect(await balances()).toEqual([-200, -200, -200])
 })
 
 test('an excluded order counts in no period, for its one master or for all, until it is returned', async () => {

@@ -1,4 +1,5 @@
-import { and, eq, exists, inArray, isNotNull, isNull, not, or, type SQL, sql, type SQLWrapper, sum } from 'drizzle-orm'
+import { and, eq, exists, inArray, isNotNull, isNull, not, or, type SQL, sql } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { SalaryAccrualLine, SalaryReport, SalaryReportMaster } from '../../records/finance'
 import { masterTerms } from '../../records/lineAmounts'
 import { addUp } from '../../records/money'
@@ -17,8 +18,9 @@ export async function showSalary({ tx, accountId, query }: AccountRequest): Prom
   const staff = await findStaff(tx, accountId, period, query.masterId)
   const accruals = await findAccruals(tx, staff.map(({ Id }) => Id), period)
 
-  const Masters = staff.flatMap(({ Id, FullName, DeletedAt, paid, accruedByEnd, excludedByEnd, paidByEnd }) => {
+  const Masters = staff.flatMap(({ Id, FullName, DeletedAt, accrued, excluded, paid, paidEver }) => {
     const Details = accruals.get(Id)!
+    const earned = { byEnd: addUp([accrued.byEnd, -excluded.byEnd]), ever: addUp([accrued.ever, -excluded.ever]) }
     const master: SalaryReportMaster = {
       MasterId: Id,
       MasterName: FullName,
@@ -26,7 +28,7 @@ export async function showSalary({ tx, accountId, query }: AccountRequest): Prom
       ServicesCount: Details.length,
       Accrued: addUp(Details.map(({ Amount }) => Amount)),
       Paid: paid,
-      Balance: addUp([accruedByEnd, -excludedByEnd, -paidByEnd]),
+      Balance: balanceOf(earned, paidEver),
       Details,
     }
     // A debt doesn't vanish with the month in which it arose.
@@ -42,38 +44,67 @@ export async function showSalary({ tx, accountId, query }: AccountRequest): Prom
   }
 }
 
+/**
+ * What is still owed for the work up to the end of the period. Payments settle the oldest work first, whatever period they
+ * name: so nobody is asked to pay again what a later payment has covered. Only who was paid more than he has ever earned is
+ * below 0.
+ */
+function balanceOf(earned: { byEnd: number; ever: number }, paidEver: number) {
+  const overpaid = addUp([earned.ever, -paidEver])
+  return overpaid < 0 ? overpaid : Math.max(0, addUp([earned.byEnd, -paidEver]))
+}
+
 /** All who have ever worked here, or the one who is asked for, with their sums since the shop's first order. */
 function findStaff(tx: Queries, accountId: string, period: Period, masterId: string | undefined) {
-  const { to } = period
-  const sumPay = (where?: SQL) =>
-    sumOf(tx.select({ sum: sum(serviceLines.MasterPay) }).from(serviceLines).where(and(eq(serviceLines.MasterId, masters.Id), isAccrued({ to }), where)))
-  const sumPayments = (where?: SQL) =>
-    sumOf(tx.select({ sum: sum(salaryPayments.Amount) }).from(salaryPayments).where(and(eq(salaryPayments.MasterId, masters.Id), where)))
-  const ofHisExcludedOrders = inArray(
-    serviceLines.OrderId,
+  const isByEnd = isMomentWithin(serviceLines.SalaryAt, { to: period.to }) ?? sql`true`
+  const sumPay = (name: string, where?: SQL) =>
     tx
-      .select({ OrderId: salaryExclusions.OrderId })
-      .from(salaryExclusions)
-      .where(and(eq(salaryExclusions.AccountId, accountId), or(isNull(salaryExclusions.MasterId), eq(salaryExclusions.MasterId, masters.Id)))),
+      .select({
+        ever: sumOf(serviceLines.MasterPay).as(`${name}Ever`),
+        byEnd: sumOf(serviceLines.MasterPay, isByEnd).as(`${name}ByEnd`),
+      })
+      .from(serviceLines)
+      .where(and(eq(serviceLines.MasterId, masters.Id), isNotNull(serviceLines.SalaryAt), where))
+      .as(name)
+  const accrued = sumPay('accrued')
+  // Leaving these lines out of the sums above would take three times as long.
+  const excluded = sumPay(
+    'excluded',
+    inArray(
+      serviceLines.OrderId,
+      tx
+        .select({ OrderId: salaryExclusions.OrderId })
+        .from(salaryExclusions)
+        .where(and(eq(salaryExclusions.AccountId, accountId), or(isNull(salaryExclusions.MasterId), eq(salaryExclusions.MasterId, masters.Id)))),
+    ),
   )
+  const payments = tx
+    .select({
+      ever: sumOf(salaryPayments.Amount).as('paidEver'),
+      within: sumOf(salaryPayments.Amount, isDayWithin(salaryPayments.PaidAt, period)).as('paid'),
+    })
+    .from(salaryPayments)
+    .where(eq(salaryPayments.MasterId, masters.Id))
+    .as('payments')
   return tx
     .select({
       Id: masters.Id,
       FullName: masters.FullName,
       DeletedAt: masters.DeletedAt,
-      accruedByEnd: sumPay(),
-      // Leaving them out of the sum above, line by line, would take three times as long.
-      excludedByEnd: sumPay(ofHisExcludedOrders),
-      paid: sumPayments(isDayWithin(salaryPayments.PaidAt, period)),
-      // Pay for a period belongs to it, however late it comes.
-      paidByEnd: sumPayments(to ? sql`least(${salaryPayments.PaidAt}, ${salaryPayments.PeriodTo}) <= ${to}` : undefined),
+      accrued: { ever: accrued.ever, byEnd: accrued.byEnd },
+      excluded: { ever: excluded.ever, byEnd: excluded.byEnd },
+      paid: payments.within,
+      paidEver: payments.ever,
     })
     .from(masters)
+    .crossJoinLateral(accrued)
+    .crossJoinLateral(excluded)
+    .crossJoinLateral(payments)
     .where(and(eq(masters.AccountId, accountId), isAskedFor(masters.Id, masterId)))
     .orderBy(masters.FullName, masters.Id)
 }
 
-const sumOf = (sums: SQLWrapper) => sql<number>`coalesce(${sums}, 0)`
+const sumOf = (column: PgColumn, where?: SQL) => sql<number>`coalesce(sum(${column}) filter (where ${where ?? sql`true`}), 0)`
 
 /** Only the lines of closed orders have a salary date. */
 const isAccrued = (period: Period) => and(isNotNull(serviceLines.SalaryAt), isMomentWithin(serviceLines.SalaryAt, period))
