@@ -103,6 +103,28 @@ describe("a supplier's offer", () => {
     expect(await list()).toEqual([])
   })
 
+  test('stays on order without its line while another order waits for it', async () => {
+    const [first, second] = [await makeOrder(db, accountId), await makeOrder(db, accountId)]
+    const { Parts: lines } = await saveParts(first, [offer])
+    const PartId = lines[0]!.PartId!
+    await saveParts(second, [lineOf({ PartId, Quantity: 1 })])
+
+    await saveParts(first, [])
+    expect(await list()).toMatchObject([{ Id: PartId, OrderedQuantity: 2, StatusName: 'Заказано' }])
+    await receive(PartId, 2)
+    await setStatus(second, OrderStatus.InProgress)
+    expect(await inStock(PartId)).toBe(1)
+  })
+
+  test('goes with its line if the other order was refused', async () => {
+    const [first, second] = [await makeOrder(db, accountId), await makeOrder(db, accountId)]
+    const { Parts: lines } = await saveParts(first, [offer])
+    await saveParts(second, [lineOf({ PartId: lines[0]!.PartId })])
+    await setStatus(second, OrderStatus.Refused)
+    await saveParts(first, [])
+    expect(await list()).toEqual([])
+  })
+
   test('stays in the stock once a piece has arrived', async () => {
     const id = await makeOrder(db, accountId)
     const { Parts: lines } = await saveParts(id, [offer])

@@ -1,4 +1,4 @@
-import { and, eq, getTableColumns, inArray, lt, or } from 'drizzle-orm'
+import { and, eq, getTableColumns, inArray, lt, ne, notInArray, or } from 'drizzle-orm'
 import { Module } from '../../records/modules'
 import { OrderStatus } from '../../records/orders'
 import type { Queries } from '../core/database'
@@ -13,6 +13,9 @@ import { findPartLines, type PartLine } from './orderLines'
 type Part = typeof warehouseParts.$inferSelect
 type Order = Pick<OrderRow, 'Id' | 'AccountId' | 'Status'>
 
+/** Orders with these statuses give their pieces back, and take them again when they are brought back. */
+const WITHOUT_PIECES: OrderStatus[] = [OrderStatus.Refused, OrderStatus.Deleted]
+
 /*
  * A piece is either in stock or held by an order's line. It moves under the lock of its warehouse part, and what a
  * line holds is read behind that lock: so no piece counts twice, however many write at once.
@@ -25,7 +28,7 @@ export async function storePartLines(tx: Queries, order: Order, wanted: PartLine
   const stored = new Set(linesBefore.map((line) => line.Id))
   const wantedById = new Map(wanted.map((line) => [line.Id, line]))
 
-  const parts = partsBefore.flatMap((part) => followLine(part, stored, wantedById))
+  const parts = await followLines(tx, order, partsBefore, stored, wantedById)
   const tiesNewLines =
     wanted.some((line) => !stored.has(line.Id) && (line.PartId ?? line.OfferKey)) && (await findModulesOn(tx, order.AccountId)).includes(Module.Warehouse)
   const lines = wanted.map((line) => {
@@ -37,8 +40,7 @@ export async function storePartLines(tx: Queries, order: Order, wanted: PartLine
     return { ...line, PartId: part.Id }
   })
 
-  const takesPieces = order.Status !== OrderStatus.Refused && order.Status !== OrderStatus.Deleted
-  const moved = movePieces(parts, linesBefore, lines, takesPieces)
+  const moved = movePieces(parts, linesBefore, lines, !WITHOUT_PIECES.includes(order.Status))
   await storeRows(tx, warehouseParts, partsBefore, moved.parts)
   await storeRows(tx, partLines, linesBefore, moved.lines)
 }
@@ -60,12 +62,28 @@ const lockParts = (tx: Queries, order: Order, wanted: PartLine[]) =>
     .orderBy(warehouseParts.Id)
     .for('no key update')
 
-/** What was ordered for a line and hasn't arrived changes with the line, and goes with it. */
-function followLine(part: Part, stored: Set<string>, wantedById: Map<string, PartLine>): Part[] {
-  const lineId = part.OrderedForLineId
-  if (part.ReceivedQuantity > 0 || !lineId || !stored.has(lineId)) return [part]
-  const line = wantedById.get(lineId)
-  return line ? [{ ...part, OrderedQuantity: line.Quantity, PurchasePrice: line.PurchasePrice }] : []
+/** What was ordered for a line and hasn't arrived changes with the line, and goes with it, unless another line waits for it. */
+async function followLines(tx: Queries, order: Order, parts: Part[], stored: Set<string>, wantedById: Map<string, PartLine>) {
+  const followed: Part[] = []
+  for (const part of parts) {
+    const lineId = part.OrderedForLineId
+    const isOnOrder = part.ReceivedQuantity === 0 && lineId !== null && stored.has(lineId)
+    const line = isOnOrder ? wantedById.get(lineId) : undefined
+    if (line) followed.push({ ...part, OrderedQuantity: line.Quantity, PurchasePrice: line.PurchasePrice })
+    else if (!isOnOrder || [...wantedById.values()].some(({ PartId }) => PartId === part.Id) || (await isAwaited(tx, order, part))) followed.push(part)
+  }
+  return followed
+}
+
+/** Whether another order is to get pieces of a part. Its lines are read behind the part's lock, so none can join unseen. */
+async function isAwaited(tx: Queries, order: Order, { Id }: Part) {
+  const [line] = await tx
+    .select({ Id: partLines.Id })
+    .from(partLines)
+    .innerJoin(orders, eq(orders.Id, partLines.OrderId))
+    .where(and(eq(partLines.PartId, Id), ne(orders.Id, order.Id), notInArray(orders.Status, WITHOUT_PIECES)))
+    .limit(1)
+  return line !== undefined
 }
 
 /** A part chosen from a supplier's offer counts as ordered there. */
