@@ -14,6 +14,7 @@ import type {
 import { section } from '../core/access'
 import { del, type FileReply, get, post, put, underAccount } from '../core/requests'
 import { applyBundle } from './applyBundle'
+import { changeOrder } from './changeOrder'
 import { convertToOrder } from './convertToOrder'
 import { addDefect, changeDefect, convertToPart, convertToService, deleteDefect, listDefects } from './defects'
 import { addDeposit, changeDeposit, deleteDeposit, listDeposits } from './deposits'
@@ -26,7 +27,6 @@ import { listOrders } from './orderList'
 import { changeStatus, deleteOrder } from './orderStatus'
 import { addPhoto, deletePhoto, listPhotos, PHOTO_BYTES, sendPhoto } from './photos'
 import { listPlan, planOrder } from './planning'
-import { changeOrder } from './saveOrder'
 
 const orders = section(Module.Orders)
 const inspection = orders.and(Module.Inspection)
