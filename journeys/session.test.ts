@@ -37,7 +37,7 @@ it('a sign-in outlives its access token in every tab, with all that was typed, a
   await Promise.all([page, otherTab].map((tab) => tab.getByRole('heading', { name: 'Вход в систему' }).waitFor()))
 })
 
-it('somebody who signs in in a second tab takes no typed text from the first, where it can still be saved', async () => {
+it('somebody who signs in in a second tab sees nothing of the first, whose user can still save what he has typed there', async () => {
   const page = await openPage()
   await signInOn(page, 'administrator', { isRemembered: false })
   const expiredTabs = await trackExpiredTabs(page.context())
@@ -51,12 +51,16 @@ it('somebody who signs in in a second tab takes no typed text from the first, wh
   await signInOn(otherTab, 'employee')
   expiredTabs.add(page)
   await page.getByRole('button', { name: 'Сохранить' }).click()
-  await page.getByRole('alert').getByText('Сессия завершена, войдите заново').waitFor()
+  const cover = page.getByRole('dialog').filter({ hasText: 'Сессия завершена, войдите заново' })
+  await cover.waitFor()
+  await page.keyboard.press('Escape')
 
   await otherTab.getByRole('banner').getByRole('button').click()
   await otherTab.getByRole('button', { name: 'Выйти' }).click()
   await otherTab.getByRole('link', { name: 'Войти' }).first().waitFor()
+  expect(await cover.isVisible()).toBe(true)
   await signInOn(otherTab, 'administrator')
+  await cover.waitFor({ state: 'detached' })
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await page.waitForURL('**/clients')
   await openClient()

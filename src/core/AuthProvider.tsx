@@ -9,6 +9,7 @@ import {
   getCurrentUser,
   isImpersonating,
   isSessionOver,
+  isSessionTaken,
   onSessionChange,
   setRememberMe,
   setSession,
@@ -25,6 +26,8 @@ interface Auth {
   isImpersonating: boolean
   /** The user has to sign in anew, while his page stays with what he has typed. */
   isSessionOver: boolean
+  /** Somebody else has signed in in another tab: until he is back, his page is hidden. */
+  isSessionTaken: boolean
   hasRight: (right: AccessRight) => boolean
   login: typeof login
   logout: typeof logout
@@ -49,7 +52,12 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   return <AuthContext value={auth}>{children}</AuthContext>
 }
 
-const readSession = () => ({ user: getCurrentUser(), isImpersonating: isImpersonating(), isSessionOver: isSessionOver() })
+const readSession = () => ({
+  user: getCurrentUser(),
+  isImpersonating: isImpersonating(),
+  isSessionOver: isSessionOver(),
+  isSessionTaken: isSessionTaken(),
+})
 
 function describeSession({ user, ...state }: ReturnType<typeof readSession>): Auth {
   const isSuperAdmin = user?.Role === 'SuperAdmin'

@@ -9,7 +9,9 @@ import {
   getAccessToken,
   getCurrentUser,
   isImpersonating,
+  isSessionOver,
   markSessionOver,
+  markSessionTaken,
   moveLegacyProfile,
   readStoredProfile,
   setSession,
@@ -136,6 +138,7 @@ async function request<Content>(
   if (isSameUser && asImpersonated) return expireImpersonation()
   if (isSameUser && mayLeave) return typeof renewal === 'object' ? giveWayTo(renewal) : leaveToLogin()
   if (isSameUser) markSessionOver(true)
+  if (isSameUser && typeof renewal === 'object') markSessionTaken()
   return translateErrors(await read(reply))
 }
 
@@ -276,11 +279,16 @@ async function callRefresh(): Promise<RefreshResult> {
   }
 }
 
-/** Gets the token that a stored profile lacks after a page load. Out of reach, the profile stays. */
+/**
+ * Gets the token that a stored profile lacks after a page load. Out of reach, the profile stays. A page whose session is over
+ * waits for its user, and is hidden from anybody else.
+ */
 export async function restoreSession() {
   moveLegacyProfile()
-  if (!getCurrentUser() || getAccessToken()) return
+  if (!getCurrentUser() || (getAccessToken() && !isSessionOver())) return
   const renewal = await refreshSession()
-  if (renewal === 'rejected') dropSession()
+  if (isSessionOver()) {
+    if (typeof renewal === 'object') markSessionTaken()
+  } else if (renewal === 'rejected') dropSession()
   else if (typeof renewal === 'object') setSession(renewal)
 }

@@ -19,6 +19,8 @@ interface ImpersonationSession {
 let signedIn: UserProfile | null = null
 /** The back end takes nothing more from him, while the page still holds what he has typed. */
 let isOver = false
+/** Somebody else has signed in since, and may be looking at it. */
+let isTaken = false
 
 const listeners = new Set<() => void>()
 
@@ -52,10 +54,20 @@ export const isImpersonating = () => readImpersonationSession() !== null
 
 export const isSessionOver = () => isOver
 
+export const isSessionTaken = () => isTaken
+
 /** Whether the back end still takes something from the user. Over, it leaves him his page; a renewal takes it back, too. */
 export function markSessionOver(over: boolean) {
-  if (isOver === over) return
+  // What works again works for him, and he isn't there.
+  if (isOver === over || isTaken) return
   isOver = over
+  notify()
+}
+
+/** The page keeps what its user has typed, and hides it until he is back. */
+export function markSessionTaken() {
+  if (isTaken) return
+  isOver = isTaken = true
   notify()
 }
 
@@ -88,7 +100,7 @@ export function setSession(user: UserProfile) {
   mirrorToNative(profileKey, stored)
   localStorage.removeItem(legacyOperatorKey)
   signedIn = user
-  isOver = false
+  isOver = isTaken = false
   notify()
 }
 
@@ -116,7 +128,7 @@ function forgetSession() {
 
 function forgetInThisTab() {
   signedIn = null
-  isOver = false
+  isOver = isTaken = false
   endImpersonation()
 }
 
@@ -148,8 +160,8 @@ export function moveLegacyProfile() {
 }
 
 /**
- * Signs this tab out when its user does so in another one. A tab without a token takes up another's sign-in;
- * `restore` gets the token.
+ * Signs this tab out when its user does so in another one. A tab without a token takes up another's sign-in, and one whose
+ * session is over learns who is there by now; `restore` asks for both.
  */
 export function followOtherTabs(restore: () => Promise<void>) {
   window.addEventListener('storage', async ({ storageArea, key, oldValue, newValue }) => {
@@ -160,9 +172,13 @@ export function followOtherTabs(restore: () => Promise<void>) {
       if (!isOtherUser) forgetInThisTab()
       return
     }
-    if (getAccessToken()) return
+    if (getAccessToken() && !isOver) return
     await restore()
     notify()
+  })
+  // Who isn't to be remembered leaves nothing in the common storage.
+  document.addEventListener('visibilitychange', () => {
+    if (isOver && !document.hidden) void restore()
   })
 }
 
