@@ -54,7 +54,7 @@ it.each(deskAndPhone)('a part is received, put into an order and back on the she
   await dialog.getByRole('button', { name: 'Закрыть' }).last().click()
   await page.getByRole('button', { name: 'Удалить', exact: true }).click()
   await page.getByRole('button', { name: /^(Да|Удалить)$/ }).click()
-  await page.getByText('Ничего не найдено').waitFor()
+  await page.getByRole('paragraph').filter({ hasText: 'Ничего не найдено' }).waitFor()
 })
 
 /** Opens the stock, and there the part of this name. */

@@ -172,7 +172,7 @@ it('invites to the first order only where nothing has been filtered out', async 
   main.getByText('Заказов пока нет')
   expect(main.getAllByRole('link', { name: 'Новый заказ' })).toHaveLength(2)
   await press('Отказ')
-  await main.findByText('Ничего не найдено')
+  await main.findByText('Ничего не найдено', { selector: 'p' })
   expect(main.getAllByRole('link', { name: 'Новый заказ' })).toHaveLength(1)
 })
 
@@ -186,5 +186,5 @@ it('offers another try after a failed load, and until then claims nothing about 
 
   vi.stubGlobal('fetch', online)
   await press('Повторить')
-  await screen.findByText('Ничего не найдено')
+  await screen.findByText('Ничего не найдено', { selector: 'p' })
 })

@@ -9,6 +9,7 @@ import { Card } from '../ui/Card'
 import { EmptyState } from '../ui/feedback/EmptyState'
 import { LoadError } from '../ui/feedback/LoadError'
 import { Skeleton } from '../ui/feedback/Skeleton'
+import { FoundCount } from '../ui/lists/FoundCount'
 import { LoadMoreSentinel } from '../ui/lists/LoadMoreSentinel'
 import { SearchField } from '../ui/lists/SearchField'
 import { useWholeList } from '../ui/lists/useWholeList'
@@ -44,6 +45,7 @@ export function SupportInbox() {
           {/* Above an open keyboard there is no room for both. */}
           <Card className="flex shrink-0 flex-col overflow-hidden p-0 max-lg:max-h-52 lg:w-80 max-lg:not-focus-within:in-data-kbd-open:hidden">
             <SearchField value={search} onChange={setSearch} placeholder={translate('Имя, email, аккаунт…')} className="m-3" />
+            <FoundCount count={search.trim() ? threads.found.length : null} />
             <div className="min-h-0 grow overflow-y-auto border-t border-line">
               {threads.found.length === 0 && <NoThreads isFiltered={Boolean(first)} />}
               <ul className="divide-y divide-line/70">

@@ -192,7 +192,7 @@ it('keeps the chosen chat open while others come first, the search hides it or t
   within(row).getByText('99+')
 
   await userEvent.type(screen.getByRole('searchbox'), 'нет таких')
-  await screen.findByText('Ничего не найдено')
+  await screen.findByText('Ничего не найдено', { selector: 'p' })
   isServerUp = false
   await userEvent.type(await composer(), 'Ответ')
   await send()

@@ -54,7 +54,7 @@ it('shows what a search finds with all above it, and leaves it open', async () =
   await userEvent.clear(search)
   expect(shown()).toEqual(['Директор', 'Старший механик', 'Механик', 'Ученик', 'Кассир'])
   await userEvent.type(search, 'бухгалтер')
-  screen.getByText('Ничего не найдено')
+  screen.getByText('Ничего не найдено', { selector: 'p' })
 })
 
 it('deletes only a position without others below it', async () => {

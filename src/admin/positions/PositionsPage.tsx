@@ -10,6 +10,7 @@ import { Card } from '../../ui/Card'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { Skeleton } from '../../ui/feedback/Skeleton'
+import { FoundCount } from '../../ui/lists/FoundCount'
 import { ListTools } from '../../ui/lists/ListFrame'
 import { SearchField } from '../../ui/lists/SearchField'
 import { flattenPositionTree, matchPositionIds, withoutPosition } from './positionTree'
@@ -48,6 +49,7 @@ export function PositionsPage() {
             </LinkButton>
           }
         />
+        <FoundCount count={matches && matches.size} />
         <LoadedContent
           of={positions}
           skeleton={

@@ -13,6 +13,7 @@ import { EmptyState } from '../../ui/feedback/EmptyState'
 import { LoadError } from '../../ui/feedback/LoadError'
 import { Notice } from '../../ui/feedback/Notice'
 import { Skeleton } from '../../ui/feedback/Skeleton'
+import { FoundCount } from '../../ui/lists/FoundCount'
 import { SearchField } from '../../ui/lists/SearchField'
 import { OfferList } from './OfferList'
 import type { OfferOrder } from './sortOffers'
@@ -91,6 +92,7 @@ function PartsSearch({ open, onClose, supplierCode, supplierName, ...list }: Par
             {searching ? translate('Поиск…') : translate('Поиск')}
           </Button>
         </form>
+        <FoundCount count={result && result.Results.length} />
         {(searching || result || error) && (
           // Where the dialog is a sheet in the page, this would come up below the window.
           <div ref={bringIntoView} className="flex min-h-0 scroll-mb-32 flex-col gap-4">

@@ -46,7 +46,7 @@ it('adds what lies on the shelf already, and finds it', async () => {
   ])
 
   await userEvent.type(screen.getByRole('searchbox'), 'нет такой')
-  await screen.findByText('Ничего не найдено')
+  await screen.findByText('Ничего не найдено', { selector: 'p' })
   screen.getByText('Всего: 0 из 3')
 })
 

@@ -1,5 +1,5 @@
 import { IconChevronDown } from '@tabler/icons-react'
-import type { ComponentProps } from 'react'
+import type { ComponentProps, KeyboardEvent } from 'react'
 
 interface PillSelectProps extends ComponentProps<'select'> {
   /** The text of the chosen option. */
@@ -14,7 +14,17 @@ export function PillSelect({ label, className = '', ...rest }: PillSelectProps) 
         {label}
       </span>
       <IconChevronDown size={13} aria-hidden className="shrink-0" />
-      <select className="absolute inset-0 w-full opacity-0 disabled:cursor-wait touch:-inset-y-1 touch:text-base [&>option]:text-ink" {...rest} />
+      <select onKeyDown={openByKey} className="absolute inset-0 w-full opacity-0 disabled:cursor-wait touch:-inset-y-1 touch:text-base" {...rest} />
     </span>
   )
+}
+
+/** Letters, and in some browsers arrows, step through a closed select, and each step would count as a choice: they open the list instead. */
+function openByKey(event: KeyboardEvent<HTMLSelectElement>) {
+  const { key, target, currentTarget: select } = event
+  const isLetter = key.length === 1 && key !== ' ' && !event.ctrlKey && !event.altKey && !event.metaKey
+  const isClosed = target === select
+  if (!isClosed || !(isLetter || /^(Arrow|Home|End|Page)/.test(key)) || !('showPicker' in select)) return
+  event.preventDefault()
+  select.showPicker()
 }

@@ -109,8 +109,9 @@ it('draws thousands of rows as one scrolls, and searches and sorts among all of 
   await userEvent.type(screen.getByRole('searchbox'), '1299')
   expect(names()).toEqual(['Фильтр 1299'])
   screen.getByText(/^Показано: 1 из 3\s000$/)
+  expect(screen.getByRole('status').textContent).toBe('Найдено: 1')
   await userEvent.type(screen.getByRole('searchbox'), '9999')
-  screen.getByText('Ничего не найдено')
+  screen.getByText('Ничего не найдено', { selector: 'p' })
 })
 
 it('never calls a list empty that could not be loaded', async () => {

@@ -2,6 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { translate } from '../../i18n/translate'
 import { Spinner } from '../buttons/Button'
 import { EmptyState } from '../feedback/EmptyState'
+import { FoundCount } from './FoundCount'
 import { LoadMoreSentinel } from './LoadMoreSentinel'
 import { useDrawnRows } from './useDrawnRows'
 
@@ -17,12 +18,19 @@ interface PickerListProps<Item> {
 /** The entries that a picker offers. They scroll below its search field. */
 export function PickerList<Item>({ items, search, empty, children }: PickerListProps<Item>) {
   const { drawn, hasMore, drawMore } = useDrawnRows(items, search)
-  if (items.length === 0) return search ? <EmptyState title={translate('Ничего не найдено')} /> : empty
+  const nothing = search ? <EmptyState title={translate('Ничего не найдено')} /> : empty
   return (
-    <div className="min-h-0 overflow-y-auto">
-      {drawn.map(children)}
-      <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
-    </div>
+    <>
+      <FoundCount count={search ? items.length : null} />
+      {items.length === 0 ? (
+        nothing
+      ) : (
+        <div className="min-h-0 overflow-y-auto">
+          {drawn.map(children)}
+          <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
+        </div>
+      )}
+    </>
   )
 }
 

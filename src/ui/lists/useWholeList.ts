@@ -38,6 +38,7 @@ export function useWholeList<Row extends { Id: string }, View>(
     items: drawn,
     total: all.length,
     shownCount: found.length,
+    foundCount: found.length,
     answers,
     isStale: false,
     loading,

@@ -10,6 +10,7 @@ import { Modal } from '../../../ui/dialogs/Modal'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { LoadedContent } from '../../../ui/feedback/LoadedContent'
 import { Checkbox } from '../../../ui/forms/inputs'
+import { FoundCount } from '../../../ui/lists/FoundCount'
 import { LoadMoreSentinel } from '../../../ui/lists/LoadMoreSentinel'
 import { SearchField } from '../../../ui/lists/SearchField'
 import { Cell, HeaderCell, Row, Table, TableWrap } from '../../../ui/lists/table'
@@ -64,7 +65,10 @@ function StockList({ search, inStockOnly, onSelect }: StockListProps) {
         parts.length === 0 ? (
           <EmptyState title={translate('Склад пуст')} hint={translate('Заведите запчасти в разделе «Склад».')} />
         ) : (
-          <StockTable parts={parts.filter(isFound)} answers={`${text} ${inStockOnly}`} onSelect={onSelect} />
+          <>
+            <FoundCount count={text ? parts.filter(isFound).length : null} />
+            <StockTable parts={parts.filter(isFound)} answers={`${text} ${inStockOnly}`} onSelect={onSelect} />
+          </>
         )
       }
     </LoadedContent>
