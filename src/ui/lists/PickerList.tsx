@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { translate } from '../../i18n/translate'
 import { Spinner } from '../buttons/Button'
 import { EmptyState } from '../feedback/EmptyState'
-import { FoundCount } from './FoundCount'
+import { FoundCount } from '../feedback/FoundCount'
 import { LoadMoreSentinel } from './LoadMoreSentinel'
 import { useDrawnRows } from './useDrawnRows'
 
