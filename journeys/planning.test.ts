@@ -5,7 +5,7 @@ import { signIn } from './signIn'
 
 const timezoneId = 'Europe/Moscow'
 
-it.each([1440, 390])('an order moves to another post, but stays where it is once a colleague has closed it, %i pixels wide', async (width) => {
+it.each([1440, 390])('an order moves to another post with what a colleague has planned, but stays where it is once a colleague has closed it, %i pixels wide', async (width) => {
   const isPhone = width < 1024
   const [receptionist, planner] = await Promise.all([
     signIn('administrator', { timezoneId }),
@@ -18,12 +18,18 @@ it.each([1440, 390])('an order moves to another post, but stays where it is once
   const answer = () => planner.waitForResponse((reply) => reply.request().method() === 'PUT')
 
   await openPlan()
+  await order.waitFor()
+  await receptionist.getByRole('link', { name: number, exact: true }).click()
+  await receptionist.getByLabel('Длительность, мин').fill('90')
+  await receptionist.getByRole('button', { name: 'Сохранить' }).click()
+  await receptionist.waitForURL('**/orders')
   const [moved] = await Promise.all([answer(), drag(order, planner.getByText('Шиномонтаж', { exact: true }))])
   expect(moved.status()).toBe(200)
   await order.click()
   await planner.waitForURL('**/edit')
   const chosenPost = planner.getByLabel('Пост', { exact: true }).locator('option:checked')
   await expect.poll(() => chosenPost.innerText()).toBe('Шиномонтаж')
+  expect(await planner.getByLabel('Длительность, мин').inputValue(), 'as a colleague has changed it meanwhile').toBe('90')
 
   await openPlan()
   await order.waitFor()
