@@ -5,7 +5,7 @@ import type { UserRequest } from '../core/requests'
 import { discardFiles } from '../files/uploads'
 import { clearSessionCookie } from '../identity/sessions'
 import { users } from '../tables/admin'
-import { supportAttachments, supportMessages, supportThreads } from '../tables/operator'
+import { supportAttachments, supportMessages, supportThreads } from '../tables/support'
 import { findUser, refuseLastAdministrator } from './users'
 
 /** Somebody leaves for good, and his chat with support goes with him. What he did in the shop stays, under the name that it holds. */

@@ -9,7 +9,7 @@ import { storedFilePath } from '../files/uploads'
 import { makePosition, makeRole, makeUser, uniqueAddress } from '../sample/builders/admin'
 import { users } from '../tables/admin'
 import { newId } from '../tables/ids'
-import { supportAttachments, supportMessages, supportThreads } from '../tables/operator'
+import { supportAttachments, supportMessages, supportThreads } from '../tables/support'
 import { openShop } from '../testing/openShop'
 import { ask, type SignedIn, signIn, useTestServer } from '../testing/testServer'
 

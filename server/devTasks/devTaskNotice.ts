@@ -1,7 +1,8 @@
 import { eq } from 'drizzle-orm'
 import type { ApiRequest } from '../core/requests'
 import { messageChat, writeToUser } from '../notices/notices'
-import { accounts, type devTasks } from '../tables/operator'
+import type { devTasks } from '../tables/devTasks'
+import { accounts } from '../tables/operator'
 
 type DevTaskRow = typeof devTasks.$inferSelect
 

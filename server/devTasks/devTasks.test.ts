@@ -5,7 +5,7 @@ import { type DevTask, DevTaskStatus, type DevTaskStatusChange } from '../../rec
 import { db } from '../core/database'
 import { settings } from '../core/settings'
 import { makeUser } from '../sample/builders/admin'
-import { devTasks } from '../tables/operator'
+import { devTasks } from '../tables/devTasks'
 import { formPayload } from '../testing/formPayload'
 import { openShop } from '../testing/openShop'
 import { type SignedIn, signIn, useTestServer } from '../testing/testServer'

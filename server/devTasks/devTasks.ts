@@ -8,8 +8,9 @@ import { Refusal, refuseTooLong } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { hasAcceptedExtension } from '../files/hasAcceptedExtension'
 import { sendFile } from '../files/sendFile'
+import { devTasks } from '../tables/devTasks'
 import { isId } from '../tables/ids'
-import { accounts, devTasks } from '../tables/operator'
+import { accounts } from '../tables/operator'
 import { notifyOfDevTask } from './devTaskNotice'
 
 /** The tasks of all shops. */

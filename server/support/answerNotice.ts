@@ -3,7 +3,7 @@ import type { ApiRequest } from '../core/requests'
 import { settings } from '../core/settings'
 import { pushToUser, writeToUser } from '../notices/notices'
 import { users } from '../tables/admin'
-import { supportMessages, type supportThreads } from '../tables/operator'
+import { supportMessages, type supportThreads } from '../tables/support'
 import { isUnread } from './threads'
 
 /** Tells a chat's owner, wherever he is, that support is about to answer. */

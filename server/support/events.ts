@@ -2,7 +2,7 @@ import { eq } from 'drizzle-orm'
 import type { Caller } from '../core/caller'
 import { db } from '../core/database'
 import { hubEvent } from '../notices/hubEvents'
-import { supportMessages, supportThreads } from '../tables/operator'
+import { supportMessages, supportThreads } from '../tables/support'
 import { withAttachments } from './withAttachments'
 
 /** Events of a chat go to its owner and to every operator, the author's own tabs included. */

@@ -6,7 +6,8 @@ import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { users } from '../tables/admin'
 import { isId } from '../tables/ids'
-import { accounts, supportAttachments, supportMessages, supportThreads } from '../tables/operator'
+import { accounts } from '../tables/operator'
+import { supportAttachments, supportMessages, supportThreads } from '../tables/support'
 import { tellThreadRead } from './events'
 
 export async function showMyThread({ tx, caller }: UserRequest) {

@@ -1,7 +1,7 @@
 import type { SupportMessage } from '../../records/support'
 import type { Queries } from '../core/database'
 import { isOneOf } from '../core/lists'
-import { supportAttachments, type supportMessages } from '../tables/operator'
+import { supportAttachments, type supportMessages } from '../tables/support'
 
 type MessageRow = typeof supportMessages.$inferSelect
 type AttachmentRow = typeof supportAttachments.$inferSelect

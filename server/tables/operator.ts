@@ -1,10 +1,8 @@
-import { isNull, sql } from 'drizzle-orm'
+import { sql } from 'drizzle-orm'
 import { boolean, index, integer, pgTable, smallint, text, uniqueIndex, uuid } from 'drizzle-orm/pg-core'
-import type { DevTaskStatus } from '../../records/devTasks'
 import type { UserRoleName } from '../../records/identity'
 import type { ModuleId } from '../../records/modules'
 import { createdAt, moment, primaryId, sortedText } from './columns'
-import { users } from './admin'
 
 /** A repair shop that uses the service. */
 export const accounts = pgTable(
@@ -71,48 +69,6 @@ export const activityLogEntries = pgTable(
   ],
 )
 
-/** A user's task for the developers: what he would like to see improved. */
-export const devTasks = pgTable(
-  'DevTask',
-  {
-    Id: primaryId(),
-    AccountId: uuid().references(() => accounts.Id),
-    /** Outlives the user. */
-    UserId: uuid().notNull(),
-    UserEmail: text().notNull(),
-    Title: text().notNull(),
-    Description: text().notNull(),
-    Status: smallint().$type<DevTaskStatus>().notNull().default(0),
-    RejectionComment: text(),
-    AdminNotes: text(),
-    AttachmentName: text(),
-    /** Name of the stored file. */
-    AttachmentFile: text(),
-    CompletedAt: moment(),
-    CreatedAt: createdAt(),
-  },
-  (table) => [index().on(table.CreatedAt), index().on(table.UserId)],
-)
-
-export const devTaskComments = pgTable(
-  'DevTaskComment',
-  {
-    Id: primaryId(),
-    DevTaskId: uuid().notNull().references(() => devTasks.Id),
-    /** Outlives the user, and so do the texts beside it. */
-    UserId: uuid().notNull(),
-    UserDisplayName: text().notNull(),
-    UserEmail: text().notNull(),
-    /** HTML when it holds a "<", else plain text. */
-    Text: text().notNull(),
-    ImageName: text(),
-    /** Name of the stored file. */
-    ImageFile: text(),
-    CreatedAt: createdAt(),
-  },
-  (table) => [index().on(table.DevTaskId)],
-)
-
 /** Somebody on the public site asks for a demonstration. */
 export const demoRequests = pgTable(
   'DemoRequest',
@@ -131,43 +87,6 @@ export const demoRequests = pgTable(
     CreatedAt: createdAt(),
   },
   (table) => [index().on(table.CreatedAt)],
-)
-
-/** A user's chat with support. */
-export const supportThreads = pgTable('SupportThread', {
-  Id: primaryId(),
-  UserId: uuid().notNull().unique().references(() => users.Id, { onDelete: 'cascade' }),
-})
-export const supportMessages = pgTable(
-  'SupportMessage',
-  {
-    Id: primaryId(),
-    ThreadId: uuid().notNull().references(() => supportThreads.Id, { onDelete: 'cascade' }),
-    /** Outlives the user, and so does the name. */
-    AuthorId: uuid().notNull(),
-    AuthorName: text().notNull(),
-    AuthorIsAdmin: boolean().notNull(),
-    Body: text().notNull(),
-    CreatedAt: createdAt(),
-    EditedAt: moment(),
-    ReadByRecipientAt: moment(),
-  },
-  (table) => [
-    index().on(table.ThreadId, table.CreatedAt, table.Id),
-    index('SupportMessage_Unread').on(table.ThreadId, table.AuthorIsAdmin).where(isNull(table.ReadByRecipientAt)),
-  ],
-)
-export const supportAttachments = pgTable(
-  'SupportAttachment',
-  {
-    Id: primaryId(),
-    MessageId: uuid().notNull().references(() => supportMessages.Id, { onDelete: 'cascade' }),
-    FileName: text().notNull(),
-    StoredName: text().notNull(),
-    SizeBytes: integer().notNull(),
-    IsImage: boolean().notNull(),
-  },
-  (table) => [index().on(table.MessageId)],
 )
 
 /** The published build of a client application, one for each platform. */
