@@ -119,7 +119,7 @@ const text = 'ю'.repeat(40_000)
 test('the report counts every operation on its day, and its files say the same', async () => {
   const shift = await makeCashShift(db, accountId)
   const make = (CreatedAt: string, Type: CashOperationType, Amount: number, Description = 'Оплата') => makeCashOperation(db, accountId, shift, { CreatedAt, Type, Amount, Description })
-  // Midnight is Moscow's.
+  // The day ends at midnight in Moscow.
   await make('2026-02-28T20:59:59Z', Income, 77)
   await make('2026-02-28T21:00:00Z', Income, 0.1, '=1+1')
   await make('2026-03-01T09:05:00Z', Income, 0.2, 'Зво\u0007нок <b>&')

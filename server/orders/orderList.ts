@@ -56,7 +56,7 @@ const orderFields = {
 interface LineFields {
   from: typeof serviceLines | typeof partLines
   name: PgColumn
-  /** The line's amount is their product. */
+  /** Price times quantity is the line's amount. */
   price: SQL | PgColumn
   quantity: SQL | PgColumn
 }

@@ -68,7 +68,7 @@ describe('the reports count an order', () => {
     const days = ['2031-05-01', '2031-05-02', '2031-05-03'].map((day) => `${day}T09:00:00.000Z`)
     for (const [at, Status] of steps.entries()) {
       vi.setSystemTime(days[at]!)
-      // The token is older than that.
+      // Signed in anew: the clock has left the first token behind.
       const session = await signIn(user.userId)
       expect((await session.put(`${path}/${id}/status`, { Status })).status).toBe(200)
     }

@@ -45,7 +45,10 @@ describe('the test letter', () => {
     await server.stop()
   })
 
-  /** Trusts the tests' certificate; the port for TLS from the first byte is one that only root may open. */
+  /**
+   * Trusts the tests' certificate. Port 465, on which TLS begins with the first byte, leads to the test's server: only root
+   * could open the real one.
+   */
   const trustServer = () =>
     vi.spyOn(tls, 'connect').mockImplementation(((options: tls.ConnectionOptions, onSecure: () => void) =>
       connect({ ...options, ca: certificate, ...(options.port === 465 && { port: server.port }) }, onSecure)) as typeof tls.connect)
