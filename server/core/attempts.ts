@@ -3,6 +3,7 @@ import { attempts } from '../tables/core'
 import { newId } from '../tables/ids'
 import type { Access } from './access'
 import { db, Lock, type Queries } from './database'
+import { inTurn } from './inTurn'
 import { Refusal } from './Refusal'
 import type { ApiRequest } from './requests'
 import { settings } from './settings'
@@ -31,14 +32,16 @@ const tooManyRequests = (text = 'Слишком много запросов. П�
 export const limited = <Request extends ApiRequest>(access: Access<Request>, limit: Limit, keyOf: (request: ApiRequest) => string): Access<Request> => ({
   ...access,
   async admit(request) {
-    await db.transaction((tx) => countAttempt(tx, limit, keyOf(request)))
+    const key = keyOf(request)
+    // Hundreds that wait for the lock would take the database's connections from everybody.
+    await inTurn(`${limit.kind} ${key}`, () => db.transaction((tx) => countAttempt(tx, limit, key)), 1)
     return access.admit(request)
   },
 })
 
 /** Counts an attempt against the limit, or refuses it. */
 export async function countAttempt(tx: Queries, limit: Limit, key: string) {
-  // Hundreds of refused ones that wait for the lock would take the database's connections from everybody.
+  // Whoever is refused anyway doesn't wait for the others.
   if (await isReached(tx, limit, key)) throw tooManyRequests(limit.refusal)
   await lockAttempts(tx, limit.kind, key)
   if (!(await addAttempt(tx, limit, key))) throw tooManyRequests(limit.refusal)

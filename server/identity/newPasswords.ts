@@ -26,7 +26,7 @@ export async function resetPassword(request: ApiRequest) {
   const { Token, NewPassword } = readBody(passwordReset, request.body)
   const { UserId } = await findLink(db, 'reset', Token)
   refuseShortPassword(NewPassword)
-  const passwordHash = await hashPassword(NewPassword)
+  const passwordHash = await hashPassword(NewPassword, request.network)
   await answerOnce(request, async (tx) => {
     // Locks the user: of two requests with links of his, the second finds its link used up.
     await setPassword(tx, UserId, passwordHash)
@@ -38,14 +38,14 @@ export async function resetPassword(request: ApiRequest) {
 }
 
 export async function changePassword(request: UserRequest) {
-  const { caller, body } = request
+  const { caller, body, network } = request
   const { CurrentPassword, NewPassword } = readBody(passwordChange, body)
   const forgetGuess = await countOwnGuess(caller.userId)
   const [user] = await db.select().from(users).where(eq(users.Id, caller.userId))
-  if (!user || !(await isPassword(CurrentPassword, user.PasswordHash))) throw wrongPassword()
+  if (!user || !(await isPassword(CurrentPassword, user.PasswordHash, network))) throw wrongPassword()
   await forgetGuess(db)
   refuseShortPassword(NewPassword)
-  const passwordHash = await hashPassword(NewPassword)
+  const passwordHash = await hashPassword(NewPassword, network)
   await answerOnce(request, async (tx) => {
     if (!(await lockUser(tx, user.Id, user.PasswordHash))) throw wrongPassword()
     await setPassword(tx, user.Id, passwordHash)

@@ -21,7 +21,7 @@ export async function registerAccount(request: ApiRequest) {
   refuseShortPassword(Password)
   await refuseWithoutMail(db)
 
-  const passwordHash = await hashPassword(Password)
+  const passwordHash = await hashPassword(Password, request.network)
   await answerOnce(request, async (tx) => {
     const administrator = { firstName: FirstName, lastName: LastName, email: Email, passwordHash, isEmailConfirmed: false }
     const { administratorId } = await createAccount(tx, { name: AccountName, email: Email, phone: Phone, administrator }).catch(

@@ -22,7 +22,7 @@ export async function signIn(request: ApiRequest): Promise<UserProfile> {
   const known = await findUserByEmail(db, Email)
   const key = emailKey(Email, known)
   const [isRight, isHuman, isAtKnownAddress] = await Promise.all([
-    isPassword(Password, known?.PasswordHash),
+    isPassword(Password, known?.PasswordHash, request.network),
     passesCaptcha(CaptchaToken, request.ip),
     known && isNetworkOf(known.Id, request.network),
   ])
