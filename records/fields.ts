@@ -27,8 +27,9 @@ export const flag = Type.Boolean()
 export const day = Type.String({ format: 'date', pattern: '^(?!0000)' })
 /** A moment in ISO 8601. */
 export const moment = Type.String({ format: 'date-time', pattern: '^(?!0000)' })
+export const MOST_MONEY = 999_999_999_999.99
 /** Roubles: prices, rates and sums. */
-export const money = Type.Number({ minimum: -999_999_999_999.99, maximum: 999_999_999_999.99 })
+export const money = Type.Number({ minimum: -MOST_MONEY, maximum: MOST_MONEY })
 /** Pieces or hours. */
 export const quantity = Type.Number({ minimum: -1_000_000, maximum: 1_000_000 })
 export const pieces = Type.Integer({ minimum: -1_000_000, maximum: 1_000_000 })

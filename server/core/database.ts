@@ -134,7 +134,13 @@ Object.assign(DrizzleQueryError.prototype, {
 /** Turns the refusal of a unique index into the endpoint's own. */
 export function onDuplicate(refusal: (index: string) => Error) {
   return (error: unknown): never => {
-    const { code, constraint } = (error instanceof Error && error.cause ? error.cause : error) as { code?: string; constraint?: string }
+    const { code, constraint } = reasonOf(error)
     throw code === '23505' && constraint ? refusal(constraint) : error
   }
 }
+
+/** A sum or a product that no column takes, made of numbers that one by one were small enough. */
+export const isNumberTooLarge = (error: unknown) => reasonOf(error).code === '22003'
+
+/** What the database says of a failed query. */
+const reasonOf = (error: unknown) => (error instanceof Error && error.cause ? error.cause : error) as { code?: string; constraint?: string }

@@ -70,6 +70,8 @@ test('only money that can have been counted is taken', async () => {
   expect(await record(shift, 3, 5)).toMatchObject(malformed)
   expect(await record(shift, Income, 5, '  ')).toMatchObject({ status: 400, errors: ['Обязательное поле'] })
   expect(await showCurrent()).toMatchObject({ Transactions: [], ClosedAt: null })
+  for (let slip = 0; slip < 2; slip++) await record(shift, Income, 999_999_999_999)
+  expect(await close(shift, 0)).toMatchObject(malformed)
 })
 
 test('the history comes page by page, the latest shift first', async () => {

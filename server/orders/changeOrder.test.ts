@@ -224,6 +224,15 @@ describe('is refused', () => {
     expect(await save(olga, order, changes)).toMatchObject({ status, errors: [text] })
   })
 
+  test("a phone number in place of a master's price, with the name of its service", async () => {
+    const [service, master] = [await makeService(db, accountId), await makeMaster(db, accountId)]
+    const line = { ServiceId: service, ClientPricingMode: 0, MasterPricingMode: 0, MasterId: master, MasterPrice: 89_005_550_298 } as const
+    const order = await load(olga, await makeOrder(db, accountId))
+    const refusal = /^Слишком большая сумма мастеру за «.+»\. Проверьте цену и количество\.$/
+    expect(await save(olga, order, { Services: [{ ...line, MasterQuantity: 12 }] })).toMatchObject({ status: 400, errors: [expect.stringMatching(refusal)] })
+    expect((await save(olga, order, { Services: [{ ...line, MasterQuantity: 11 }] })).status).toBe(200)
+  })
+
   test('a line more than an editor can save, on every road', async () => {
     const order = await load(olga, await makeOrder(db, accountId))
     const full = Array.from({ length: 1000 }, () => oil)

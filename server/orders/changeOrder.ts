@@ -1,4 +1,5 @@
-import type { Read } from '../../records/fields'
+import { MOST_MONEY, type Read } from '../../records/fields'
+import { serviceLineMasterCost } from '../../records/lineAmounts'
 import { roundRate } from '../../records/money'
 import { ClientPricingMode, MasterPricingMode, OrderStatus, type partLineBody, type serviceLineBody, type WorkOrder, workOrderBody } from '../../records/orders'
 import { findServices } from '../catalogues/services'
@@ -42,6 +43,9 @@ export async function changeOrder(request: AccountRequest): Promise<WorkOrder> {
   const sentServices = keepIds(body.Services, order.Services).map((line) =>
     readServiceLine(line, serviceOf(line.ServiceId)!, masterOf(line.MasterId), storedService(line.Id)),
   )
+  // One digit too many is enough, and the salary report couldn't hold it.
+  const overpaid = sentServices.find((line) => Math.abs(serviceLineMasterCost(line)) > MOST_MONEY)
+  if (overpaid) throw new Refusal(400, `Слишком большая сумма мастеру за «${overpaid.ServiceName}». Проверьте цену и количество.`)
   const sentParts = keepIds(body.Parts, order.Parts).map((line) => readPartLine(line, storedPart(line.Id)))
   function isLeftOut(sent: { Id: string }[]) {
     const sentLine = findIn(sent)

@@ -5,7 +5,7 @@ import { randomBytes } from 'node:crypto'
 import { networkOf } from '../core/addresses'
 import { answerOnce, findFormerAnswer } from '../core/answerOnce'
 import { findHolder, sessionEnded } from '../core/caller'
-import { db, type Queries, readOneState } from '../core/database'
+import { db, isNumberTooLarge, type Queries, readOneState } from '../core/database'
 import { hashToken } from '../core/hashToken'
 import { inTurn } from '../core/inTurn'
 import { malformed, Refusal } from '../core/Refusal'
@@ -225,6 +225,7 @@ function asRefusal(error: unknown, request: FastifyRequest): Refusal {
   if (status && status >= 400 && status < 500) return malformed(status === 413 ? 413 : 400)
   // Whoever hangs up ends his queries, and reads nothing more.
   if (request.method === 'GET' && request.signal.aborted) return malformed()
+  if (isNumberTooLarge(error)) return malformed()
   const code = randomBytes(4).toString('hex')
   console.error(`${request.method} ${request.routeOptions.url ?? request.url.split('?', 1)[0]} failed (${code}):`, error)
   return new Refusal(500, 'Ошибка сервера. Попробуйте ещё раз.')
