@@ -50,7 +50,7 @@ function readFacts(reply: unknown): VehicleFacts | undefined {
   return facts.MakeName || facts.ModelName || facts.Year ? facts : undefined
 }
 
-const readName = (value: unknown) => (typeof value === 'string' && value.trim()) || null
+const readName = (value: unknown) => (typeof value === 'string' && value.replaceAll('\0', '').trim()) || null
 
 function readManufacturerCode(vin: string): VehicleFacts | undefined {
   const maker = manufacturerCodes.find(({ codes }) => codes.split(' ').includes(vin.slice(0, 3)))

@@ -1,3 +1,4 @@
+import { parseJson } from './parseJson'
 import { Refusal } from './Refusal'
 
 const TIME_LIMIT_MS = 15_000
@@ -31,7 +32,7 @@ export async function callService(service: string, address: string | URL, { head
       redirect: body ? 'manual' : 'follow',
       signal: AbortSignal.timeout(TIME_LIMIT_MS),
     })
-    return { service, status: reply.status, content: parse(await reply.text()) }
+    return { service, status: reply.status, content: readAnswer(await reply.text()) }
   } catch (error) {
     const { name, cause } = error as Error & { cause?: { code?: string } }
     if (name === 'TimeoutError') throw serviceFailure(service, 'no answer in time', `${service} не отвечает. Попробуйте позже`)
@@ -57,12 +58,12 @@ export function contentOf({ service, status, content }: ServiceAnswer, { loginHi
   return content
 }
 
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
+/** Deeper ones than any service has reason to send can't be worked with: functions that go through them fail. */
+const MOST_LEVELS = 100
+
+function readAnswer(text: string) {
+  const content = parseJson(text, MOST_LEVELS)
+  return typeof content === 'symbol' ? undefined : content
 }
 
 /** Every failure leaves its line in the log here, also where the user's request goes on without the service. */

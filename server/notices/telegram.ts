@@ -30,6 +30,9 @@ export async function askTelegram(botToken: string, method: string, question: ob
   throw serviceFailure('Telegram', cause, `Telegram: ошибка ${description.replaceAll(botToken, '•••')}`)
 }
 
+/** It has found nothing that a bot could have. */
+export const telegramConfused = () => serviceFailure('Telegram', 'an unknown result', noAnswer)
+
 /** The text is plain: what a visitor has typed into a form is no markup. */
 export const sendMessage = (bot: { BotToken: string }, chatId: string, text: string) =>
   askTelegram(decrypt(bot.BotToken), 'sendMessage', { chat_id: chatId, text })

@@ -8,6 +8,7 @@ import { findHolder, sessionEnded } from '../core/caller'
 import { db, isNumberTooLarge, type Queries, readOneState } from '../core/database'
 import { hashToken } from '../core/hashToken'
 import { inTurn } from '../core/inTurn'
+import { parseJson } from '../core/parseJson'
 import { malformed, Refusal } from '../core/Refusal'
 import { type Actor, type ApiRequest, List, type Route, SESSION_COOKIE } from '../core/requests'
 import { settings } from '../core/settings'
@@ -16,7 +17,6 @@ import { finishNotices } from '../notices/notices'
 import { logActivity } from './activityLog'
 import { logOperatorsAction } from './auditLog'
 import { compressReplies } from './compressReplies'
-import { parseJson } from './parseJson'
 
 declare module 'fastify' {
   interface FastifyRequest {

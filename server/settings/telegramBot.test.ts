@@ -69,6 +69,21 @@ describe('a bot stays as it was', () => {
     warn.mockRestore()
   })
 
+  test.each([
+    ['getMe', { username: {} }],
+    ['getMe', { username: 'garage\0bot' }],
+    ['getUpdates', null],
+    ['getUpdates', { message: 'hello' }],
+  ])('where Telegram answers %s with %j', async (method, result) => {
+    const warn = vi.spyOn(console, 'warn').mockReturnValue()
+    await makeBot(db, accountId)
+    telegram.answer = () => ({ body: { ok: true, result } })
+    const sending = method === 'getMe' ? administrator.put(path, { BotToken: '7712:new' }) : administrator.post(`${path}/check`)
+    expect(await sending).toMatchObject({ status: 424, errors: ['Telegram не отвечает. Попробуйте позже'] })
+    expect((await administrator.get(path)).content).toEqual({ HasBotToken: true, BotUsername: 'garage_bot', ChatId: '4120' })
+    warn.mockRestore()
+  })
+
   test('while another one takes its place during the check', async () => {
     await makeBot(db, accountId, { ChatId: null })
     telegram.answer = async (question) => {

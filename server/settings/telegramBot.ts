@@ -5,7 +5,7 @@ import { decrypt, encrypt } from '../core/encryption'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
-import { askTelegram, findBot, sendMessage } from '../notices/telegram'
+import { askTelegram, findBot, sendMessage, telegramConfused } from '../notices/telegram'
 import { telegramSettings } from '../tables/settings'
 
 /** About the bot of an account or, without one, the service's own. */
@@ -24,8 +24,10 @@ export async function changeBot({ accountId = null, body }: BotRequest) {
   const { BotToken: token } = readBody(botToken, body)
   // Anything else could lead the request to another address.
   if (!/^\d+:[\w-]+$/.test(token)) throw new Refusal(400, 'Невалидный bot token — Telegram API вернул ошибку')
-  const { username } = Object(await askTelegram(token, 'getMe')) as { username?: string }
-  const bot = { BotToken: encrypt(token), BotUsername: username ?? null, ChatId: null }
+  const { username } = Object(await askTelegram(token, 'getMe')) as { username?: unknown }
+  const BotUsername = String(username ?? '')
+  if (!/^\w*$/.test(BotUsername)) throw telegramConfused()
+  const bot = { BotToken: encrypt(token), BotUsername: BotUsername || null, ChatId: null }
   const [stored] = await db
     .insert(telegramSettings)
     .values({ AccountId: accountId, ...bot })
@@ -34,25 +36,28 @@ export async function changeBot({ accountId = null, body }: BotRequest) {
   return toSettings(stored)
 }
 
-interface Update {
-  message?: { chat: { id: number } }
-}
-
 /** Takes the chat from which somebody has written to the bot last. */
 export async function findChat({ accountId = null }: BotRequest) {
   const bot = await findBot(db, accountId)
   if (!bot) throw new Refusal(400, 'Сначала сохраните bot token')
   // Without an offset Telegram begins with the oldest.
-  const updates = (await askTelegram(decrypt(bot.BotToken), 'getUpdates', { offset: -100 })) as Update[]
-  const newest = updates.findLast(({ message }) => message)?.message
-  if (newest) {
+  const updates = await askTelegram(decrypt(bot.BotToken), 'getUpdates', { offset: -100 })
+  if (!Array.isArray(updates)) throw telegramConfused()
+  const chatId = updates.map(chatOf).findLast((id) => id !== undefined)
+  if (chatId !== undefined) {
     await db
       .update(telegramSettings)
-      .set({ ChatId: String(newest.chat.id) })
+      .set({ ChatId: String(chatId) })
       // Another bot may have taken its place meanwhile.
       .where(and(eq(telegramSettings.Id, bot.Id), eq(telegramSettings.BotToken, bot.BotToken)))
   }
   return toSettings(await findBot(db, accountId))
+}
+
+/** Where a message was written; other updates have none. */
+function chatOf(update: { message?: { chat?: { id?: unknown } } } | null) {
+  const id = update?.message?.chat?.id
+  return Number.isSafeInteger(id) ? id : undefined
 }
 
 export async function testBot({ accountId = null }: BotRequest) {
