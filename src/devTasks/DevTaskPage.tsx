@@ -1,5 +1,5 @@
 import { IconArrowLeft } from '@tabler/icons-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { useParams } from 'react-router'
 import { type DevTask, DevTaskStatus, devTaskStatusLabels } from '../../records/devTasks'
 import { apiClient } from '../core/requests'
@@ -16,6 +16,7 @@ import { TextArea } from '../ui/forms/inputs'
 import { SavedMark } from '../ui/forms/SaveBar'
 import { SegmentedControl } from '../ui/forms/SegmentedControl'
 import { SubmitButton, type SubmitButtonProps } from '../ui/forms/SubmitButton'
+import { useEditedRecord } from '../ui/forms/useEditedRecord'
 import { NoValue } from '../ui/NoValue'
 import { DevTaskStatusBadge } from './DevTaskStatusBadge'
 import { OperatorComments } from './OperatorComments'
@@ -103,27 +104,26 @@ interface TaskFormProps extends TaskProps {
 }
 
 function StatusForm({ task, path, onSaved }: TaskFormProps) {
-  const [status, setStatus] = useState(task.Status)
-  const [reason, setReason] = useState(task.RejectionComment ?? '')
-  const isRefusal = status === DevTaskStatus.Refused
+  const { values, setValues, save } = useEditedRecord(task, toStatusForm, [['Status', 'RejectionComment']])
+  const { Status, RejectionComment } = values
 
   return (
     <Card>
-      <Form send={() => apiClient.put<DevTask>(`${path}/status`, { Status: status, RejectionComment: isRefusal ? reason : null })} onSaved={onSaved}>
+      <Form send={() => save(apiClient.get<DevTask>(path), (wanted) => apiClient.put<DevTask>(`${path}/status`, toStatusBody(wanted)))} onSaved={onSaved}>
         <Kicker>{translate('Статус')}</Kicker>
         <SegmentedControl
-          value={status}
+          value={Status}
           options={Object.values(DevTaskStatus).map((value) => ({ value, label: translate(devTaskStatusLabels[value]) }))}
-          onChange={setStatus}
+          onChange={(chosen) => setValues({ ...values, Status: chosen })}
           className={`self-start ${twoByTwo}`}
         />
-        {isRefusal && (
+        {Status === DevTaskStatus.Refused && (
           <TextArea
             rows={2}
             aria-label={translate('Причина отказа')}
             placeholder={translate('Причина отказа…')}
-            value={reason}
-            onChange={({ target }) => setReason(target.value)}
+            value={RejectionComment}
+            onChange={({ target }) => setValues({ ...values, RejectionComment: target.value })}
           />
         )}
         <SaveLine submitLabel={translate('Сохранить статус')} />
@@ -132,22 +132,26 @@ function StatusForm({ task, path, onSaved }: TaskFormProps) {
   )
 }
 
+type StatusValues = Pick<DevTask, 'Status'> & { RejectionComment: string }
+const toStatusForm = ({ Status, RejectionComment }: DevTask): StatusValues => ({ Status, RejectionComment: RejectionComment ?? '' })
+const toStatusBody = ({ Status, RejectionComment }: StatusValues) => ({ Status, RejectionComment: Status === DevTaskStatus.Refused ? RejectionComment : null })
+
 /** On phones four words have no room side by side. */
 const twoByTwo =
   'max-sm:grid max-sm:h-auto max-sm:w-full max-sm:grid-cols-2 max-sm:overflow-clip max-sm:*:h-control max-sm:*:rounded-none max-sm:*:border-faint max-sm:*:-outline-offset-2 max-sm:*:nth-2:border-e-0 max-sm:*:nth-[-n+2]:border-b'
 
 function NotesForm({ task, path, onSaved }: TaskFormProps) {
-  const [notes, setNotes] = useState(task.AdminNotes ?? '')
+  const { values, setValues, save } = useEditedRecord(task, ({ AdminNotes }) => ({ AdminNotes: AdminNotes ?? '' }))
   return (
     <Card>
-      <Form send={() => apiClient.put<DevTask>(`${path}/notes`, { AdminNotes: notes || null })} onSaved={onSaved}>
+      <Form send={() => save(apiClient.get<DevTask>(path), ({ AdminNotes }) => apiClient.put<DevTask>(`${path}/notes`, { AdminNotes: AdminNotes || null }))} onSaved={onSaved}>
         <Kicker>{translate('Пометки (видны только вам)')}</Kicker>
         <TextArea
           rows={4}
           aria-label={translate('Пометки (видны только вам)')}
           placeholder={translate('Комментарий, план действий, ссылки…')}
-          value={notes}
-          onChange={({ target }) => setNotes(target.value)}
+          value={values.AdminNotes}
+          onChange={({ target }) => setValues({ AdminNotes: target.value })}
         />
         <SaveLine variant="secondary" submitLabel={translate('Сохранить пометки')} />
       </Form>

@@ -62,7 +62,7 @@ it('changes only what its user has, where a colleague has saved the order meanwh
     Parts: [{ ...price!, SalePrice: 90 }, pieces!],
   }
   const known = buildOrderSaveBody(draftFromOrder(loaded))
-  const save = (changes: Partial<OrderDraft>) => keepStoredChanges(buildOrderSaveBody(edit(draftFromOrder(loaded), changes)), known, stored)
+  const save = (changes: Partial<OrderDraft>) => keepStoredChanges(buildOrderSaveBody(edit(draftFromOrder(loaded), changes)), [known], stored)
 
   const Parts = draftFromOrder(loaded).Parts.map((line) => (line.Id === 'pieces' ? { ...line, Quantity: 3 } : line))
   expect(save({ PlannedDurationMinutes: 90, Parts })).toMatchObject({
@@ -84,7 +84,7 @@ it('changes of a line only what its user has, but a tariff or a markup with its 
   const save = (edited: { service?: object; part?: object }, stored: { service?: object; part?: object }) => {
     const body = buildOrderSaveBody({ ...draft, Services: [{ ...draft.Services[0]!, ...edited.service }], Parts: [{ ...draft.Parts[0]!, ...edited.part }] })
     const order = makeOrder({ Services: [{ ...service, ...stored.service }], Parts: [{ ...part, ...stored.part }] })
-    const { Services, Parts } = keepStoredChanges(body, buildOrderSaveBody(draft), order)
+    const { Services, Parts } = keepStoredChanges(body, [buildOrderSaveBody(draft)], order)
     return { ...Services[0], ...Parts[0] }
   }
   const corrected = { service: { ClientPrice: 900 }, part: { PurchasePrice: 90, SalePrice: 117 } }

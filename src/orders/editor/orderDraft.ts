@@ -105,16 +105,14 @@ export function buildOrderSaveBody(draft: OrderDraft, status: OrderStatus = draf
 
 /**
  * Puts what the user has changed into the order as it is stored by now: a colleague may have saved it meanwhile.
- * `known` is the body as it would be without the user's changes.
+ * `known` is the body as it would be without the user's changes, and those that have been sent without success.
  */
-export function keepStoredChanges(body: WorkOrderBody, known: WorkOrderBody, stored: WorkOrder): WorkOrderBody {
+export function keepStoredChanges(body: WorkOrderBody, known: WorkOrderBody[], stored: WorkOrder): WorkOrderBody {
   const present = buildOrderSaveBody(draftFromOrder(stored))
+  const Services = seenLines(present.Services, known.flatMap((each) => each.Services))
+  const Parts = seenLines(present.Parts, known.flatMap((each) => each.Parts))
   const { Status, UpdatedAt } = body
-  return {
-    ...mergeChanges(body, [known], { ...present, Services: seenLines(present.Services, known.Services), Parts: seenLines(present.Parts, known.Parts) }, together),
-    Status,
-    UpdatedAt,
-  }
+  return { ...mergeChanges(body, known, { ...present, Services, Parts }, together), Status, UpdatedAt }
 }
 
 /** Of the others the server knows best who has added them. */

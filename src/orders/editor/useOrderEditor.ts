@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import type { ApiResponse } from '../../../records/api'
-import { OrderStatus, type WorkOrder } from '../../../records/orders'
+import { OrderStatus, type WorkOrder, type WorkOrderBody } from '../../../records/orders'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient, onConflict } from '../../core/requests'
 import { translate } from '../../i18n/translate'
@@ -32,6 +32,8 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   const [additions, setAdditions] = useState(0)
   const [changingStatus, setChangingStatus] = useState(false)
   const [error, setError] = useState('')
+  /** What saves have sent since the last success: nobody knows how much of it is stored. */
+  const triedBodies = useRef<WorkOrderBody[]>([])
   const isOpen = useRef(false)
   const showFaultyField = useFaultyFields()
 
@@ -96,9 +98,13 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     if (!present) return reading
     const sent = latestDraft.current
     const body = buildOrderSaveBody(sent, status === draft.Status ? present.Status : status)
-    const reply = await apiClient.put<WorkOrder>(path, keepStoredChanges(body, buildOrderSaveBody(knownDraft.current), present))
+    const known = [buildOrderSaveBody(knownDraft.current), ...triedBodies.current]
+    triedBodies.current.push(body)
+    const reply = await apiClient.put<WorkOrder>(path, keepStoredChanges(body, known, present))
+    if (!reply.Content) return reply
+    triedBodies.current = []
     // A sheet that is refused next keeps the editor open.
-    if (reply.Content) takeIn(() => draftAfterSave(sent, { ...present, ...reply.Content }))
+    takeIn(() => draftAfterSave(sent, { ...present, ...reply.Content }))
     return reply
   }
 
