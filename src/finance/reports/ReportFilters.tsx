@@ -65,15 +65,7 @@ interface DayFieldProps {
 }
 
 const DayField = ({ label, value, onChange }: DayFieldProps) => (
-  <FormField label={label} className="max-sm:grow max-sm:basis-[6.5em] sm:w-40">
-    <TextInput
-      type="date"
-      // Keeps the year to four digits.
-      max="9999-12-31"
-      // A phone opens its calendar by itself, and needs the room for the year.
-      className="max-sm:px-2 max-sm:[&::-webkit-calendar-picker-indicator]:hidden"
-      value={value}
-      onChange={({ target }) => onChange(target.value)}
-    />
+  <FormField label={label} className="max-sm:grow max-sm:basis-[7em] sm:w-40">
+    <TextInput type="date" className="max-sm:px-1.5 max-sm:text-sm" value={value} onChange={({ target }) => onChange(target.value)} />
   </FormField>
 )

@@ -57,9 +57,7 @@ export function ActivityFilters({ values, onChange, accountId, onAccountChange }
       type="date"
       title={label}
       aria-label={label}
-      // Keeps the year to four digits.
-      max="9999-12-31"
-      className="min-w-0 sm:w-36 max-sm:[&::-webkit-calendar-picker-indicator]:hidden"
+      className="min-w-0 sm:w-36"
       value={values[filter]}
       onChange={({ target }) => onChange({ [filter]: target.value })}
     />

@@ -193,7 +193,8 @@ function ChoiceList({ id, choices, isOutdated, pointed, value, searching, search
       tabIndex={-1}
       // The field keeps the focus: losing it would close the list before the choice is made.
       onMouseDown={(event) => event.preventDefault()}
-      className={`absolute inset-x-0 top-full z-10 mt-1 max-h-72 overflow-y-auto rounded-panel bg-surface p-1 shadow-float ${className}`}
+      // On a low phone the field stays in view above it and the keyboard below.
+      className={`absolute inset-x-0 top-full z-10 mt-1 max-h-[min(--spacing(72),100dvh-var(--kbd-h,0px)-16rem)] overflow-y-auto rounded-panel bg-surface p-1 shadow-float ${className}`}
     >
       {choices.map((choice) => (
         <li

@@ -17,10 +17,10 @@ export function TextInput({ invalid, compact, size, className = '', onChange, ..
   return (
     <input
       maxLength={rest.type === 'email' ? EMAIL_LENGTH : NAME_LENGTH}
+      // Keeps the year to four digits.
+      max={latestDays[rest.type ?? '']}
       style={size ? { width: `calc(${size}ch + 2em)` } : undefined}
       {...useFieldLinks(invalid)}
-      // The mouse wheel scrolls the page and never changes a number.
-      onWheel={(event) => rest.type === 'number' && event.currentTarget.blur()}
       className={`field ${compact ? 'field-compact' : ''} ${className}`}
       onChange={(event) => {
         if (holdsDigits) correctTyped(event.target, toLatinDigits)
@@ -30,6 +30,8 @@ export function TextInput({ invalid, compact, size, className = '', onChange, ..
     />
   )
 }
+
+const latestDays: Record<string, string | undefined> = { date: '9999-12-31', 'datetime-local': '9999-12-31T23:59' }
 
 /** Puts other signs in place of the typed ones, and leaves the caret where it is. */
 export function correctTyped(field: HTMLInputElement, correct: (typed: string) => string) {

@@ -40,8 +40,6 @@ export function PlanningFields({ draft, onChange }: PlanningFieldsProps) {
         <FormField label={translate('Начало')}>
           <TextInput
             type="datetime-local"
-            // Keeps the year to four digits.
-            max="9999-12-31T23:59"
             value={draft.PlannedStartAt}
             onChange={({ target }) => onChange({ PlannedStartAt: target.value })}
           />

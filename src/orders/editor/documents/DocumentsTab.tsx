@@ -66,8 +66,6 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
         <Field label={translate('Дата')}>
           <TextInput
             type="date"
-            // Keeps the year to four digits.
-            max="9999-12-31"
             title={translate('Дата документа (по умолчанию — дата создания заказа)')}
             disabled={isClosed}
             value={order[`${key}Date`] ?? ''}
