@@ -155,7 +155,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     const service = context.service.value.trim()
     const vehicle = context.vehicle.value.trim()
     const name = context.name.value.trim()
-    const phone = context.phone.value.trim()
+    const phone = toLatinDigits(context.phone.value.trim())
     const desired = context.desiredAt.value
     const digits = phone.replace(/\D/g, '').length
     if (!service) return showError(context, 'Укажите услугу')
@@ -220,6 +220,15 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     dialog.style.textAlign = 'center'
     dialog.replaceChildren(mark, heading('Спасибо!'), paragraph('Мы приняли заявку и свяжемся с вами, чтобы согласовать время.'), close)
     close.focus()
+  }
+
+  /**
+   * Shops keep phones in the digits 0 to 9; Arabic, Persian and Hindi keyboards have their own.
+   * @param {string} text
+   */
+  function toLatinDigits(text) {
+    const digits = '٠١٢٣٤٥٦٧٨٩۰۱۲۳۴۵۶۷۸۹०१२३४५६७८९'
+    return text.replace(/[٠-٩۰-۹०-९]/g, (digit) => String(digits.indexOf(digit) % 10))
   }
 
   /** @param {string} textContent */

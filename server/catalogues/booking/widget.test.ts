@@ -75,7 +75,7 @@ test('a visitor books from the website of the shop, which stays as it was', asyn
   await openForm(page)
   expect(await page.getByLabel('Желаемая дата и время *').inputValue()).toBe(TOMORROW)
   await page.getByLabel('Автомобиль').fill('  ')
-  await send(page)
+  await send(page, { ...complete, 'Телефон *': ' +7 (٩٠٠) ٥٥٥-01-02' })
   await page.getByText('Мы приняли заявку').waitFor()
   await page.getByRole('button', { name: 'Закрыть' }).click()
   expect(await page.content()).toBe(before)
