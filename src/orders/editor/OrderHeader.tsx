@@ -19,7 +19,7 @@ interface OrderHeaderProps {
 }
 
 export function OrderHeader({ editor, summary }: OrderHeaderProps) {
-  const { draft, chooseStatus, changingStatus, saving, awaitsLines } = editor
+  const { draft, chooseStatus, changingStatus, saving } = editor
   const listPath = `/accounts/${useNav().accountId}/orders`
   const dates = [
     translate('создан {date}', { date: formatDateTime(draft.CreatedAt) }),
@@ -43,7 +43,7 @@ export function OrderHeader({ editor, summary }: OrderHeaderProps) {
           <p className="text-lg font-semibold max-sm:text-base sm:order-1">{formatMoneyRub(orderTotal(draft))}</p>
         </div>
         <div className="max-sm:basis-full">
-          <OrderStatusSelect status={draft.Status} disabled={changingStatus || saving || awaitsLines} onChange={chooseStatus} />
+          <OrderStatusSelect status={draft.Status} disabled={changingStatus || saving} onChange={chooseStatus} />
         </div>
         <OrderActions listPath={listPath} editor={editor} />
       </div>
@@ -64,7 +64,7 @@ const OrderActions = ({ listPath, editor }: { listPath: string; editor: OrderEdi
       {translate('Отмена')}
     </LinkButton>
     {editor.draft.Status !== OrderStatus.Closed && (
-      <Button variant="primary" loading={editor.saving} disabled={editor.awaitsLines} onClick={editor.save}>
+      <Button variant="primary" loading={editor.saving} onClick={editor.save}>
         {editor.saving ? translate('Сохранение…') : translate('Сохранить')}
       </Button>
     )}

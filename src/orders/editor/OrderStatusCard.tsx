@@ -13,7 +13,7 @@ const orderStatusSteps = [
 ]
 
 /** How far the work has come, and the buttons that store the order on its way to the next station. */
-export function OrderStatusCard({ draft, saving, awaitsLines, changingStatus, chooseStatus, saveWithStatus }: OrderEditor) {
+export function OrderStatusCard({ draft, saving, changingStatus, chooseStatus, saveWithStatus }: OrderEditor) {
   const buttons = buttonsOf(draft.Status)
   return (
     <Card>
@@ -32,7 +32,7 @@ export function OrderStatusCard({ draft, saving, awaitsLines, changingStatus, ch
               key={status}
               size="sm"
               variant={index === 0 ? 'primary' : 'secondary'}
-              disabled={saving || awaitsLines}
+              disabled={saving}
               onClick={() => saveWithStatus(status)}
             >
               {translate(label)}

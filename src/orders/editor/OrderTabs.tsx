@@ -9,7 +9,7 @@ import { Card } from '../../ui/Card'
 import { type OrderEditorTab, orderEditorTabs } from './orderEditorTabs'
 import type { OrderEditor } from './useOrderEditor'
 import type { OrderLists } from './useOrderLists'
-import { findFaultyField } from './useFaultyFields'
+import { showUnfinished } from './unfinished'
 
 const FIRST_TAB = 'client'
 
@@ -66,7 +66,7 @@ const TabContent = memo(
   ({ tab, editor }: TabContentProps) => {
     const sheet = useRef<HTMLFieldSetElement>(null)
     // Runs whenever the tab comes into view.
-    useEffect(() => findFaultyField(sheet.current!)?.focus(), [])
+    useEffect(() => showUnfinished(sheet.current!), [])
     return (
       <fieldset ref={sheet} data-tab={tab.key} disabled={editor.draft.Status === OrderStatus.Closed && !tab.locksItself} className="min-w-0">
         {tab.content(editor)}

@@ -33,12 +33,12 @@ function openEditor(order: Partial<WorkOrder>, answers: Record<string, object> =
   return openShell(makeProfile({ Role: 'AccountAdmin' }), {
     address: `/accounts/account-1/orders/order-1/edit${tab}`,
     pages: { 'accounts/:accountId/orders/:orderId/edit': <WorkOrderEditorPage /> },
-    modules: [Module.Orders, Module.Inspection, Module.Diagnostics, Module.Bundles],
+    modules: [Module.Orders, Module.Inspection, Module.Defects, Module.Photos, Module.Diagnostics, Module.Bundles],
     answer(path, { method, body }) {
       requests.push(path)
       if (!path.startsWith(orderPath)) return path in lists ? { Content: lists[path] } : undefined
       const request = `${method} ${path.slice(orderPath.length)}`
-      if (body) sent.push([request, JSON.parse(String(body))])
+      if (body) sent.push([request, body instanceof FormData ? {} : JSON.parse(String(body))])
       const answer = answers[request] ?? (request === 'GET ' && { Content: makeOrder(order) })
       if (!answer) throw new TypeError('Failed to fetch')
       return answer
@@ -181,21 +181,22 @@ it('takes no edits while it is being saved, which would be lost with it', async 
   expect((await notes()).closest('[inert]')).toBeNull()
 })
 
-it('waits for the lines that the server is adding before it can be saved', async () => {
+it('waits for the lines that the server is adding before it is saved', async () => {
   let reply = (_order: object) => {}
-  openEditor({}, { 'POST /apply-bundle': new Promise<object>((resolve) => (reply = resolve)) }, '?tab=services')
+  const answers: Record<string, object> = { 'POST /apply-bundle': new Promise<object>((resolve) => (reply = resolve)), 'PUT ': { Content: makeOrder() } }
+  openEditor({}, answers, '?tab=services')
   await press('Добавить комплекс')
   await userEvent.click(await screen.findByRole('button', { name: /^ТО-1/ }))
   await press('Закрыть')
-  const buttons = ['Сохранить', 'Завершить'].map((name) => screen.getByRole('button', { name }))
-  expect(buttons.map((button) => button.matches(':disabled'))).toEqual([true, true])
-  reply({ Content: makeOrder({ Services: [makeServiceLine()] }) })
-  await screen.findByText('Замена масла')
-  expect(buttons.map((button) => button.matches(':disabled'))).toEqual([false, false])
+  await press('Сохранить')
+  expect(sent).toHaveLength(1)
+  answers['GET '] = { Content: makeOrder({ Services: [makeServiceLine()] }) }
+  reply(answers['GET '])
+  await waitFor(() => expect(sent[1]).toMatchObject(['PUT ', { Services: [{ Id: 'service-line-1' }] }]))
 })
 
-it('closes an order by its status alone only when nothing else is unsaved', async () => {
-  const answers = { 'PUT ': { Content: makeOrder() }, 'PUT /status': { Content: closed } }
+it('stays open when it is closed from the list of statuses, and stores what is unsaved first', async () => {
+  const answers = { 'PUT ': { Content: makeOrder({ ...closed, Notes: 'Оплачен' }) }, 'PUT /status': { Content: closed } }
   openEditor({}, answers)
   await notes()
   await chooseStatus('Закрыт')
@@ -203,11 +204,12 @@ it('closes an order by its status alone only when nothing else is unsaved', asyn
   expect(sent).toMatchObject([['PUT /status', { Status: OrderStatus.Closed }]])
 
   cleanup()
-  const router = openEditor({}, answers)
+  openEditor({}, answers)
   await userEvent.type(await notes(), 'Оплачен')
   await chooseStatus('Закрыт')
-  await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+  await screen.findByText(/^Заказ закрыт/)
   expect(sent).toMatchObject([['PUT ', { Status: OrderStatus.Closed, Notes: 'Оплачен' }]])
+  expect((await notes()).matches(':disabled')).toBe(true)
 })
 
 it('locks a closed order but for its tabs and its status', async () => {
@@ -295,6 +297,79 @@ it('opens the tab that the address names, and leaves the way back alone', async 
   await notes()
 })
 
+describe('what was begun beside the order', () => {
+  const saved = { 'PUT ': { Content: makeOrder() }, 'GET /defects': { Content: [] } }
+  async function addPhoto(name: string) {
+    await screen.findByRole('button', { name: 'Добавить фото' })
+    await userEvent.upload(document.querySelector<HTMLInputElement>('[data-tab=defects] input[type=file]')!, new File(['picture'], name, { type: 'image/jpeg' }))
+  }
+
+  beforeEach(() => {
+    Object.assign(URL, { createObjectURL: () => 'blob:picture', revokeObjectURL: () => {} })
+  })
+
+  it.each([
+    ['saved', OrderStatus.InProgress, 'Сохранить', ['POST /photos?kind=defect', 'PUT ']],
+    ['closed, before it refuses them', OrderStatus.Completed, 'Закрыть заказ', ['POST /photos?kind=defect', 'PUT ']],
+  ])('photos on their way arrive when the order is %s', async (_title, Status, button, expected) => {
+    let arrive = (_photo: object) => {}
+    const answers = { ...saved, 'POST /photos?kind=defect': new Promise<object>((resolve) => (arrive = resolve)) }
+    const router = openEditor({ Status }, answers, '?tab=defects')
+    await addPhoto('1.jpg')
+    await press('Клиент')
+    await press(button)
+    expect(sent.map(([request]) => request)).toEqual(Status === OrderStatus.Completed ? expected.slice(0, 1) : expected)
+    expect(router.state.location.pathname).toMatch(/edit$/)
+    arrive({ Content: { Id: 'photo-1', OriginalFileName: '1.jpg' } })
+    await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+    expect(sent.map(([request]) => request)).toEqual(expected)
+  })
+
+  it('photos that failed keep the editor open, and are shown from whatever tab', async () => {
+    const answers: Record<string, object> = { ...saved }
+    const router = openEditor({}, answers, '?tab=defects')
+    await addPhoto('1.jpg')
+    await screen.findByText('1.jpg: ошибка загрузки')
+    await press('Клиент')
+    await press('Сохранить')
+    await waitFor(() => expect(document.activeElement?.textContent).toBe('Повторить'))
+    expect(router.state.location).toMatchObject({ pathname: '/accounts/account-1/orders/order-1/edit', search: '?tab=defects' })
+
+    answers['POST /photos?kind=defect'] = { Content: { Id: 'photo-1', OriginalFileName: '1.jpg' } }
+    await userEvent.keyboard('{Enter}')
+    await press('Сохранить')
+    await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+  })
+
+  it('a defect is stored first, and keeps the editor open while it is incomplete', async () => {
+    const router = openEditor({ Status: OrderStatus.Completed }, { ...saved, 'POST /defects': { Content: { Id: 'defect-1' } } }, '?tab=defects')
+    await press('Добавить дефект')
+    const description = screen.getByRole('textbox', { name: /^Описание/ })
+    await userEvent.type(screen.getByRole('textbox', { name: 'Рекомендация' }), 'Заменить')
+    await press('Клиент')
+    await press('Закрыть заказ')
+    await waitFor(() => expect(document.activeElement).toBe(description))
+    screen.getByText('Описание дефекта обязательно')
+    expect(sent).toEqual([])
+
+    await userEvent.type(description, 'Люфт')
+    await press('Клиент')
+    await press('Закрыть заказ')
+    await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+    expect(sent).toMatchObject([
+      ['POST /defects', { Description: 'Люфт', RecommendationText: 'Заменить' }],
+      ['PUT ', { Status: OrderStatus.Closed }],
+    ])
+  })
+
+  it('a form in which nobody has typed is left behind', async () => {
+    const router = openEditor({}, saved, '?tab=defects')
+    await press('Добавить дефект')
+    await press('Сохранить')
+    await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+  })
+})
+
 describe('the sheets beside the order', () => {
   const answers: Record<string, object> = {
     'GET /inspection': { Content: null },
@@ -308,7 +383,6 @@ describe('the sheets beside the order', () => {
     ['finished', OrderStatus.InProgress, () => press('Завершить'), OrderStatus.Completed],
     ['refused', OrderStatus.InProgress, () => press('Отменить заказ'), OrderStatus.Refused],
     ['closed', OrderStatus.Completed, () => press('Закрыть заказ'), OrderStatus.Closed],
-    ['closed from the list of statuses', OrderStatus.Completed, () => chooseStatus('Закрыт'), OrderStatus.Closed],
   ])('are stored before the order is %s', async (_title, Status, leave, expected) => {
     const router = openEditor({ Status }, answers, '?tab=inspection')
     await press('½')

@@ -34,7 +34,7 @@ export const orderEditorTabs: OrderEditorTab[] = [
     module: Module.Inspection,
     telemetryId: 'orders.inspection-open',
     locksItself: true,
-    content: ({ draft, inspection }) => <InspectionTab order={draft} sheet={inspection} />,
+    content: ({ draft, inspection, photos }) => <InspectionTab order={draft} sheet={inspection} photos={photos.inspection} />,
   },
   {
     key: 'defects',
@@ -42,7 +42,7 @@ export const orderEditorTabs: OrderEditorTab[] = [
     module: Module.Defects,
     telemetryId: 'orders.defects-open',
     locksItself: true,
-    content: ({ draft, addLines }) => <DefectsTab order={draft} onAddLines={addLines} />,
+    content: ({ draft, photos, addLines }) => <DefectsTab order={draft} photos={photos.defects} onAddLines={addLines} />,
   },
   {
     key: 'diagnostic',

@@ -7,7 +7,7 @@ interface FormState {
   isBusy: boolean
   /** It was sent with success, and not again since. */
   isSaved: boolean
-  submit: (intent: string) => Promise<void>
+  submit: (intent: string) => void
   /** Beside the form: what is typed into a dialog within would belong to both. */
   dialogPlace: HTMLElement | null
 }

@@ -45,7 +45,7 @@ interface OtherSubmitButtonProps {
 export function OtherSubmitButton({ intent, busyLabel, children }: OtherSubmitButtonProps) {
   const form = useContext(FormContext)
   return (
-    <Button variant="ghost" disabled={form?.isBusy} onClick={() => void form?.submit(intent)}>
+    <Button variant="ghost" disabled={form?.isBusy} onClick={() => form?.submit(intent)}>
       {form?.isBusy ? busyLabel : children}
     </Button>
   )

@@ -1,11 +1,13 @@
 import { act, cleanup, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, it, vi } from 'vitest'
-import { DefectSeverity, type OrderDefect, type WorkOrder } from '../../../../records/orders'
+import { DefectSeverity, type OrderDefect, PhotoKind, type WorkOrder } from '../../../../records/orders'
 import { clearSession } from '../../../core/session'
 import { makeOrder } from '../../../testing/makeOrder'
 import { openTab } from '../../../testing/openTab'
+import { useOrderPath } from '../../useOrderPath'
 import { draftFromOrder } from '../orderDraft'
+import { usePhotoUploads } from '../photos/usePhotoUploads'
 import { DefectsTab } from './DefectsTab'
 
 const orderPath = '/auto-service-orders/order-1'
@@ -21,9 +23,14 @@ const defect: OrderDefect = {
 /** What each conversion has brought the editor. */
 const added: Promise<WorkOrder | null>[] = []
 
+function Defects() {
+  const photos = usePhotoUploads(useOrderPath(order.Id), PhotoKind.Defect)
+  return <DefectsTab order={draftFromOrder(order)} photos={photos} onAddLines={(request) => added.push(request)} />
+}
+
 function open(defects: OrderDefect[], answers: Record<string, object>) {
   answers[`GET ${orderPath}/defects`] = { Content: defects }
-  return openTab(<DefectsTab order={draftFromOrder(order)} onAddLines={(request) => added.push(request)} />, answers)
+  return openTab(<Defects />, answers)
 }
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }))
 

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type OrderDefect, OrderStatus, PhotoKind, type WorkOrder } from '../../../../records/orders'
+import { type OrderDefect, OrderStatus, type WorkOrder } from '../../../../records/orders'
 import { putLast } from '../../../core/putLast'
 import { saveAmong } from '../../../core/saveAmong'
 import { useLoaded } from '../../../core/useLoaded'
@@ -12,16 +12,18 @@ import { AddLineButton, LineButtons, LinesHead } from '../lineList'
 import type { OrderDraft } from '../orderDraft'
 import { PdfDownload } from '../PdfDownload'
 import { OrderPhotos } from '../photos/OrderPhotos'
+import type { PhotoUploads } from '../photos/usePhotoUploads'
 import { DefectForm } from './DefectForm'
 import { defectGrid, DefectRow } from './DefectRow'
 
 interface DefectsTabProps {
   order: OrderDraft
+  photos: PhotoUploads
   onAddLines: (request: Promise<WorkOrder | null>) => void
 }
 
 /** What the shop has found wrong with the vehicle. Every change is stored at once. */
-export function DefectsTab({ order, onAddLines }: DefectsTabProps) {
+export function DefectsTab({ order, photos, onAddLines }: DefectsTabProps) {
   const path = useOrderPath(order.Id)
   const { data, loading, error, reload, setData } = useLoaded<OrderDefect[]>(`${path}/defects`, translate('Не удалось загрузить дефекты'))
   /** The defect in the form, null for a new one. */
@@ -88,7 +90,7 @@ export function DefectsTab({ order, onAddLines }: DefectsTabProps) {
         )}
       </fieldset>
       <div className="-mt-px flex flex-col gap-6 border-t border-line p-3 empty:hidden @min-[50em]:p-4">
-        <OrderPhotos orderId={order.Id} kind={PhotoKind.Defect} title={translate('Фото дефектов')} readOnly={isClosed} />
+        <OrderPhotos uploads={photos} title={translate('Фото дефектов')} readOnly={isClosed} />
         {defects.length > 0 && (
           <PdfDownload path={`${path}/defect-act-pdf`} fileName={`Акт дефектовки ${order.OrderNumber}.pdf`}>
             {translate('Скачать акт дефектовки (PDF)')}

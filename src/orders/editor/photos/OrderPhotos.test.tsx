@@ -6,7 +6,9 @@ import { PhotoKind } from '../../../../records/orders'
 import { clearSession } from '../../../core/session'
 import { makeProfile } from '../../../testing/makeProfile'
 import { openShell } from '../../../testing/openShell'
+import { useOrderPath } from '../../useOrderPath'
 import { OrderPhotos } from './OrderPhotos'
+import { usePhotoUploads } from './usePhotoUploads'
 
 const photosPath = '/api/accounts/account-1/auto-service-orders/order-1/photos'
 const makePhoto = (name: string) => ({ Id: `id of ${name}`, OriginalFileName: name })
@@ -17,10 +19,15 @@ let requests: string[]
 let refused: string[]
 let lost: string[]
 
+function DefectPhotos({ readOnly }: { readOnly: boolean }) {
+  const uploads = usePhotoUploads(useOrderPath('order-1'), PhotoKind.Defect)
+  return <OrderPhotos title="Фото дефектов" uploads={uploads} readOnly={readOnly} />
+}
+
 function openPhotos(names: string[], readOnly = false) {
   openShell(makeProfile({ Role: 'AccountAdmin' }), {
     address: '/accounts/account-1/tab',
-    pages: { 'accounts/:accountId/tab': <OrderPhotos orderId="order-1" kind={PhotoKind.Defect} title="Фото дефектов" readOnly={readOnly} /> },
+    pages: { 'accounts/:accountId/tab': <DefectPhotos readOnly={readOnly} /> },
     modules: [Module.Orders, Module.Photos],
     answer(path, { method, body }) {
       if (!path.startsWith(photosPath)) return undefined

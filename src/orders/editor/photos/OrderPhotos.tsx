@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { accessRightOf, Module } from '../../../../records/modules'
-import { type OrderPhoto, type PhotoKind, photoKindNames } from '../../../../records/orders'
+import type { OrderPhoto } from '../../../../records/orders'
 import { useModules } from '../../../core/ModulesProvider'
 import { putLast } from '../../../core/putLast'
 import { useLoaded } from '../../../core/useLoaded'
@@ -11,16 +11,15 @@ import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 import { LoadError } from '../../../ui/feedback/LoadError'
 import { ImageViewer } from '../../../ui/images/ImageViewer'
 import { useImageViewer } from '../../../ui/images/useImageViewer'
-import { useOrderPath } from '../../useOrderPath'
 import { AddPhotoButtons } from './AddPhotoButtons'
 import { DeletePhotoDialog } from './DeletePhotoDialog'
 import { PhotoTile, UploadTile } from './PhotoTile'
-import { usePhotoUploads } from './usePhotoUploads'
+import type { PhotoUploads } from './usePhotoUploads'
 
 interface OrderPhotosProps {
-  orderId: string
-  kind: PhotoKind
   title: string
+  /** The editor's, which waits for them before it closes. */
+  uploads: PhotoUploads
   /** Photos can be looked at, not added or deleted. */
   readOnly?: boolean
 }
@@ -31,37 +30,38 @@ export function OrderPhotos(props: OrderPhotosProps) {
   return canUse(Module.Photos, accessRightOf(Module.Photos)) && <Gallery {...props} />
 }
 
-function Gallery({ orderId, kind, title, readOnly }: OrderPhotosProps) {
-  const path = `${useOrderPath(orderId)}/photos`
-  const listPath = `${path}?kind=${photoKindNames[kind]}`
+function Gallery({ title, uploads: { path, listPath, uploads, add, retryFailed, remove }, readOnly }: OrderPhotosProps) {
   const { data, loading, error, reload, setData } = useLoaded<OrderPhoto[]>(listPath, translate('Не удалось загрузить список фото'))
   const photos = data ?? []
   const { files, keepFile, show, viewer } = useImageViewer(photos.map(({ Id, OriginalFileName }) => ({ id: Id, name: OriginalFileName })))
-  const { uploads, add, retryFailed, remove } = usePhotoUploads(listPath, (photo, file) => {
-    keepFile(photo.Id, file)
-    setData((known) => putLast(known, photo))
-  })
   const failed = uploads.filter((upload) => upload.error)
   const countUnderWay = uploads.length - failed.length
   const [deleted, setDeleted] = useState<OrderPhoto | null>(null)
+
+  function showArrived(photo: OrderPhoto, file: File) {
+    keepFile(photo.Id, file)
+    setData((known) => putLast(known, photo))
+  }
 
   return (
     <section className="flex flex-col gap-3">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
         <CardTitle>{title}</CardTitle>
         {photos.length > 0 && <span className="text-xs text-muted">{translate('{count} шт.', { count: photos.length })}</span>}
-        {!readOnly && <AddPhotoButtons countUnderWay={countUnderWay} onFiles={add} />}
+        {!readOnly && <AddPhotoButtons countUnderWay={countUnderWay} onFiles={(files) => add(files, showArrived)} />}
       </div>
       {error && <LoadError onRetry={reload}>{error}</LoadError>}
       {failed.length > 0 && (
-        <ErrorBox>
-          {failed.map((upload) => (
-            <p key={upload.id}>{upload.error}</p>
-          ))}
-          <Button size="sm" className="mt-2" disabled={countUnderWay > 0} onClick={retryFailed}>
-            {translate('Повторить')}
-          </Button>
-        </ErrorBox>
+        <div data-failed-photos className="scroll-my-4">
+          <ErrorBox>
+            {failed.map((upload) => (
+              <p key={upload.id}>{upload.error}</p>
+            ))}
+            <Button size="sm" className="mt-2" disabled={countUnderWay > 0} onClick={retryFailed}>
+              {translate('Повторить')}
+            </Button>
+          </ErrorBox>
+        </div>
       )}
       {data?.length === 0 && uploads.length === 0 && <NoPhotos readOnly={readOnly} />}
       <ul className="grid grid-cols-[repeat(auto-fill,minmax(100px,1fr))] gap-2 empty:hidden">

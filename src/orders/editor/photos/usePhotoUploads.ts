@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import type { OrderPhoto } from '../../../../records/orders'
+import { type OrderPhoto, type PhotoKind, photoKindNames } from '../../../../records/orders'
 import { type ChangeKeys, sendWith } from '../../../core/changeKeys'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
@@ -13,41 +13,69 @@ export interface PhotoUpload {
   error: string
   /** By them the back end knows a photo that has arrived already. */
   keys: ChangeKeys
+  onArrived: (photo: OrderPhoto) => void
 }
 
-/** Sends photos one after another. Those that fail wait here to be tried again. */
-export function usePhotoUploads(path: string, onUploaded: (photo: OrderPhoto, file: File) => void) {
-  const [uploads, setUploads] = useState<PhotoUpload[]>([])
+/** Sends an order's photos of one kind, one after another. Those that fail wait here to be tried again. */
+export function usePhotoUploads(orderPath: string, kind: PhotoKind) {
+  const path = `${orderPath}/photos`
+  const listPath = `${path}?kind=${photoKindNames[kind]}`
+  const [uploads, showUploads] = useState<PhotoUpload[]>([])
+  /** Those that the screen may show a moment later. */
+  const latest = useRef(uploads)
+  const sending = useRef(Promise.resolve())
   const lastId = useRef(0)
 
-  const remove = (id: number) => setUploads((known) => known.filter((upload) => upload.id !== id))
+  function change(step: (known: PhotoUpload[]) => PhotoUpload[]) {
+    latest.current = step(latest.current)
+    showUploads(latest.current)
+  }
+
+  const remove = (id: number) => change((known) => known.filter((upload) => upload.id !== id))
 
   async function send(waiting: PhotoUpload[]) {
-    for (const { id, file, keys } of waiting) {
+    for (const { id, file, keys, onArrived } of waiting) {
       const { name } = file
       const form = new FormData()
       form.append('file', file)
-      const { content: photo, error: refusal } = await outcomeOf(sendWith(keys, () => apiClient.postForm<OrderPhoto>(path, form)), '')
+      const { content: photo, error: refusal } = await outcomeOf(sendWith(keys, () => apiClient.postForm<OrderPhoto>(listPath, form)), '')
       if (photo) {
         remove(id)
-        onUploaded(photo, file)
+        onArrived(photo)
       } else {
         const error = refusal ? `${name}: ${refusal}` : translate('{name}: ошибка загрузки', { name })
-        setUploads((known) => known.map((upload) => (upload.id === id ? { ...upload, error } : upload)))
+        change((known) => known.map((upload) => (upload.id === id ? { ...upload, error } : upload)))
       }
     }
   }
 
-  function add(files: File[]) {
-    const added = files.map((file) => ({ id: (lastId.current += 1), file, error: '', keys: new Map() }))
-    setUploads((known) => [...known, ...added])
-    void send(added)
+  return {
+    path,
+    listPath,
+    uploads,
+    add(files: File[], onArrived: (photo: OrderPhoto, file: File) => void) {
+      const added = files.map((file) => ({
+        id: (lastId.current += 1),
+        file,
+        error: '',
+        keys: new Map(),
+        onArrived: (photo: OrderPhoto) => onArrived(photo, file),
+      }))
+      change((known) => [...known, ...added])
+      sending.current = send(added)
+    },
+    retryFailed() {
+      const failed = uploads.filter(({ error }) => error)
+      change((known) => known.map((upload) => ({ ...upload, error: '' })))
+      sending.current = send(failed)
+    },
+    remove,
+    /** Waits for those on their way, and says whether all have arrived. */
+    async finish() {
+      await sending.current
+      return latest.current.length === 0
+    },
   }
-
-  function retryFailed() {
-    setUploads((known) => known.map((upload) => ({ ...upload, error: '' })))
-    void send(uploads.filter(({ error }) => error))
-  }
-
-  return { uploads, add, retryFailed, remove }
 }
+
+export type PhotoUploads = ReturnType<typeof usePhotoUploads>
