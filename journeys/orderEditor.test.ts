@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { openNewOrder } from './openNewOrder'
+import { phone } from './openPage'
 import { signIn } from './signIn'
 
 /** Opens an order from the list. */
@@ -118,8 +119,8 @@ it('a client signs on a phone for the state of his vehicle, and a defect becomes
   await signWithFinger(page, pad)
   const signature = await readSignature()
   expect(signature).not.toBe(before)
-  // Mileage was typed last: until now its keyboard had taken the place of the button.
-  await page.getByRole('button', { name: 'Сохранить' }).waitFor()
+  // Mileage was typed last: with the focus, its keyboard would stay, in the place of the buttons.
+  expect(await page.evaluate(() => document.activeElement === document.body)).toBe(true)
   await page.getByRole('button', { name: 'Завершить' }).click()
   await saved(page)
 
@@ -144,3 +145,32 @@ async function signWithFinger(page: Page, pad: Locator) {
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   expect(await pad.boundingBox()).toEqual(place)
 }
+
+it('the back button of a phone closes what was opened last, and Escape no more than that', async () => {
+  const page = await signIn('administrator', phone)
+  // The browser asks the same of a page when the button is pressed.
+  const pressBack = () => page.evaluate(() => (window as unknown as { watcher: CloseWatcher }).watcher.requestClose())
+  await page.evaluate(() => {
+    const watch = window.CloseWatcher
+    window.CloseWatcher = class extends watch {
+      constructor() {
+        super()
+        Object.assign(window, { watcher: this })
+      }
+    }
+  })
+  await openNewOrder(page)
+  await page.getByLabel('Примечания').fill('Стучит')
+  for (const close of [pressBack, () => page.keyboard.press('Escape')]) {
+    await page.getByRole('button', { name: 'Добавить новый автомобиль' }).click()
+    await page.getByRole('banner').getByRole('button').click()
+    const [dialog, menu] = [page.getByRole('dialog'), page.getByRole('button', { name: 'Выйти' })]
+    await menu.waitFor()
+    await close()
+    await menu.waitFor({ state: 'detached' })
+    expect(await dialog.isVisible()).toBe(true)
+    await close()
+    await dialog.waitFor({ state: 'detached' })
+  }
+  expect(await page.getByLabel('Примечания').inputValue()).toBe('Стучит')
+})

@@ -65,8 +65,14 @@ const OrderActions = ({ listPath, editor }: { listPath: string; editor: OrderEdi
     </LinkButton>
     {editor.draft.Status !== OrderStatus.Closed && (
       <Button variant="primary" loading={editor.saving} onClick={editor.save}>
-        {editor.saving ? translate('Сохранение…') : translate('Сохранить')}
+        {editor.saving ? describeSaving(editor) : translate('Сохранить')}
       </Button>
     )}
   </div>
 )
+
+/** On a slow line, photos take their time. */
+function describeSaving({ photos }: OrderEditor): string {
+  const count = photos.inspection.countUnderWay + photos.defects.countUnderWay
+  return count > 0 ? translate('Загрузка: {count}', { count }) : translate('Сохранение…')
+}

@@ -30,12 +30,11 @@ export function OrderPhotos(props: OrderPhotosProps) {
   return canUse(Module.Photos, accessRightOf(Module.Photos)) && <Gallery {...props} />
 }
 
-function Gallery({ title, uploads: { path, listPath, uploads, add, retryFailed, remove }, readOnly }: OrderPhotosProps) {
+function Gallery({ title, uploads: { path, listPath, uploads, countUnderWay, add, retryFailed, remove }, readOnly }: OrderPhotosProps) {
   const { data, loading, error, reload, setData } = useLoaded<OrderPhoto[]>(listPath, translate('Не удалось загрузить список фото'))
   const photos = data ?? []
   const { files, keepFile, show, viewer } = useImageViewer(photos.map(({ Id, OriginalFileName }) => ({ id: Id, name: OriginalFileName })))
   const failed = uploads.filter((upload) => upload.error)
-  const countUnderWay = uploads.length - failed.length
   const [deleted, setDeleted] = useState<OrderPhoto | null>(null)
 
   function showArrived(photo: OrderPhoto, file: File) {

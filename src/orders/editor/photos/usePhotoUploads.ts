@@ -53,6 +53,7 @@ export function usePhotoUploads(orderPath: string, kind: PhotoKind) {
     path,
     listPath,
     uploads,
+    countUnderWay: uploads.filter(({ error }) => !error).length,
     add(files: File[], onArrived: (photo: OrderPhoto, file: File) => void) {
       const added = files.map((file) => ({
         id: (lastId.current += 1),
