@@ -37,7 +37,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   /** By the tab in which they stand. */
   const photos = { inspection: usePhotoUploads(path, PhotoKind.Inspection), defects: usePhotoUploads(path, PhotoKind.Defect) }
   const [saving, setSaving] = useState(false)
-  /** The server is adding lines, of which an order that is sent before they are here would be bereft. */
+  /** The lines that the server is adding. Sent before they are here, the order would lose them. */
   const additions = useRef<Promise<unknown>>(Promise.resolve())
   const [changingStatus, setChangingStatus] = useState(false)
   const [error, setError] = useState('')
