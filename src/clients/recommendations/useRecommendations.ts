@@ -29,8 +29,10 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
   async function add(recommendation: RecommendationBody) {
     const request = apiClient.post<VehicleRecommendation>(orderId ? `${path}?createdInOrderId=${orderId}` : path, recommendation)
     const { content: added } = await outcomeOf(request, '')
-    if (added) setData((known) => saveAmong(known, added))
-    return added !== null
+    if (!added) return false
+    setRefusal('')
+    setData((known) => saveAmong(known, added))
+    return true
   }
 
   async function complete({ Id }: VehicleRecommendation) {
