@@ -8,7 +8,7 @@ import { showFault } from '../../ui/forms/showFault'
 
 /** A price that can't be read would be stored as 0. Those of a form are its own matter. */
 const faultyField = '[data-tab] input[data-faulty]:not(form *)'
-const begunForm = '[data-tab] form[data-begun]'
+const begunForm = '[data-tab] form:is([data-begun], [data-sending])'
 
 /** Stores what was typed into forms. Returns the tab of what is incomplete or was refused. */
 export async function finishForms(): Promise<string | undefined> {
