@@ -24,10 +24,15 @@ it('an order is opened for a new client with his vehicle, found by its plate and
   await page.getByText('Всего: 1', { exact: true }).waitFor()
   const order = page.getByRole('row', { name: 'Ветров Глеб Kia Rio · Е214КХ152' })
   const status = order.getByLabel('Статус заказа')
-  await status.selectOption('Выполняется')
+  const changes: string[] = []
+  page.on('request', (request) => request.method() === 'PUT' && changes.push(request.url()))
+  await status.focus()
+  // The first opens the list. What the others pass on their way to "Выполняется" isn't stored.
+  for (const key of ['ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key)
   // It takes the next click once the change is stored.
   await status.click({ trial: true })
   await order.getByRole('button', { name: 'Удалить заказ' }).waitFor()
+  expect(changes).toHaveLength(1)
 
   const employeePage = await signIn('employee')
   await employeePage.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()

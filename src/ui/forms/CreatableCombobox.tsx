@@ -54,10 +54,10 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
   const { value, onChange, onSearch, searching, placeholder, disabled, invalid, compact } = props
   const listId = useId()
   const field = useRef<HTMLInputElement>(null)
-  const [latestSearch, setSearch] = useState<Search | null>(null)
+  const [search, setSearch] = useState<Search | null>(null)
   const [pointedId, setPointedId] = useState<string>()
 
-  const search = latestSearch && (latestSearch.leftWith ?? value) === value ? latestSearch : null
+  if (search?.leftWith !== undefined && search.leftWith !== value) setSearch(null)
   const isLeft = search?.leftWith !== undefined
   const isOpen = search !== null && !isLeft
   const choices = search ? findChoices(props, search.text) : []

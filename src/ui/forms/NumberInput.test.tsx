@@ -87,3 +87,21 @@ it.each([
   expect(screen.queryByText(fault)).toBeNull()
   expect([latest, send.mock.calls.length]).toEqual([7, 1])
 })
+
+it('shows a price that is worked out after one that it couldn\'t read', async () => {
+  function Price() {
+    const [price, setPrice] = useState<number | null>(null)
+    return (
+      <>
+        <NumberInput value={price} onChange={setPrice} />
+        <button type="button" onClick={() => setPrice(1300)}>
+          30 %
+        </button>
+      </>
+    )
+  }
+  render(<Price />)
+  await type('13oo')
+  await userEvent.click(screen.getByRole('button'))
+  expect([shown(), field().ariaInvalid]).toEqual(['1 300', null])
+})

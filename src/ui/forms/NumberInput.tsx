@@ -38,7 +38,8 @@ export function NumberInput({
   ...rest
 }: NumberInputProps) {
   const [typed, setTyped] = useState<Typed | null>(null)
-  const text = typed && (typed.leftWith === undefined || typed.leftWith === value) ? typed.text : null
+  if (typed?.leftWith !== undefined && typed.leftWith !== value) setTyped(null)
+  const text = typed?.text ?? null
   const isUnread = text !== null && Number.isNaN(read(text))
   const isMarked = isUnread && typed?.leftWith !== undefined
   const fault = isMarked ? (integer ? translate('Введите целое число') : translate('Введите число')) : ''
