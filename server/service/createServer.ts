@@ -49,9 +49,9 @@ export function createServer(routes: Route[]): FastifyInstance {
   server.register(cookie)
   // Each endpoint has words of its own for a file that is too large.
   server.register(multipart, { throwFileSizeLimit: false })
-  // DELETE and some POSTs come without a body under a JSON content type.
-  server.removeContentTypeParser('application/json')
-  server.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, text, done) => done(null, parseJson(String(text))))
+  // Parsed when it is the request's turn: the largest bodies take long. DELETE and some POSTs come without one under this type.
+  server.removeAllContentTypeParsers()
+  server.addContentTypeParser('application/json', { parseAs: 'buffer' }, (_request, json, done) => done(null, json))
   // Node.js keeps an address that it was asked for. Of somebody who has hung up it finds none, and his change is logged too.
   server.server.on('connection', ({ remoteAddress }) => remoteAddress)
   compressReplies(server)
@@ -105,7 +105,7 @@ function addRoute(server: FastifyInstance, route: Route) {
       if (former) return envelope(reply, former.content)
       const admitted = await route.access.admit(request)
       const form = route.formFileBytes ? await receiveForm(raw, route.formFileBytes, route.formFiles) : {}
-      const answerIt = () => answerWhole(route, { ...admitted, ...form }, signal)
+      const answerIt = () => answerWhole(route, { ...admitted, body: parseJson(String(raw.body ?? '')), ...form }, signal)
       const answer = await (route.ownTransactions ? answerIt() : inTurn(shopOf(admitted), answerIt))
       for (const run of afterCommit) await followUp(run)
       const content = typeof answer === 'function' ? await answer() : answer
@@ -171,7 +171,7 @@ function readRequest(raw: FastifyRequest, reply: FastifyReply, afterCommit: (() 
     tx: db,
     params: raw.params as ApiRequest['params'],
     query: singleValues(raw.query as Record<string, string | string[] | undefined>),
-    body: raw.body,
+    body: undefined,
     files: [],
     afterCommit: (run) => afterCommit.push(run),
     path: raw.url.split('?', 1)[0]!,
