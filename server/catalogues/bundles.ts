@@ -3,6 +3,7 @@ import { bundleBody, type ServiceBundle } from '../../records/catalogues'
 import type { Read } from '../../records/fields'
 import { roundMoney } from '../../records/money'
 import type { Queries } from '../core/database'
+import { insertRows } from '../core/insertRows'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -47,20 +48,20 @@ function readBundle(body: unknown): Bundle {
 async function saveItems(tx: Queries, accountId: string, bundleId: string, items: Bundle['Items']) {
   await findServices(tx, accountId, items.flatMap(({ ServiceId }) => ServiceId ?? []))
   const replaced = await tx.delete(bundleItems).where(eq(bundleItems.BundleId, bundleId)).returning({ Id: bundleItems.Id })
-  if (items.length) {
-    await tx.insert(bundleItems).values(
-      keepIds(items, replaced).map((item) => {
-        const quantity = roundMoney(item.DefaultQuantity)
-        return {
-          ...item,
-          BundleId: bundleId,
-          PartArticle: item.ServiceId ? null : item.PartArticle,
-          DefaultQuantity: quantity > 0 ? quantity : 1,
-          DefaultPrice: item.DefaultPrice === null ? null : Math.max(0, item.DefaultPrice),
-        }
-      }),
-    )
-  }
+  await insertRows(
+    tx,
+    bundleItems,
+    keepIds(items, replaced).map((item) => {
+      const quantity = roundMoney(item.DefaultQuantity)
+      return {
+        ...item,
+        BundleId: bundleId,
+        PartArticle: item.ServiceId ? null : item.PartArticle,
+        DefaultQuantity: quantity > 0 ? quantity : 1,
+        DefaultPrice: item.DefaultPrice === null ? null : Math.max(0, item.DefaultPrice),
+      }
+    }),
+  )
   const [bundle] = await findBundles(tx, eq(bundles.Id, bundleId))
   return bundle!
 }

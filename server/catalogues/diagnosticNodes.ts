@@ -2,6 +2,7 @@ import { eq } from 'drizzle-orm'
 import { diagnosticNodesBody } from '../../records/catalogues'
 import type { Queries } from '../core/database'
 import { lockAccount } from '../core/lockAccount'
+import { insertRows } from '../core/insertRows'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
@@ -17,9 +18,7 @@ export async function changeDiagnosticNodes({ tx, accountId, body }: AccountRequ
 
   await lockAccount(tx, accountId)
   const replaced = await tx.delete(diagnosticNodes).where(eq(diagnosticNodes.AccountId, accountId)).returning({ Id: diagnosticNodes.Id })
-  if (Nodes.length) {
-    await tx.insert(diagnosticNodes).values(keepIds(Nodes, replaced).map((node) => ({ ...node, AccountId: accountId })))
-  }
+  await insertRows(tx, diagnosticNodes, keepIds(Nodes, replaced).map((node) => ({ ...node, AccountId: accountId })))
   return findNodes(tx, accountId)
 }
 

@@ -1,7 +1,8 @@
-import { eq, inArray, type InferSelectModel, sql } from 'drizzle-orm'
+import { eq, type InferSelectModel, sql } from 'drizzle-orm'
 import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
 import { isId } from '../tables/ids'
 import type { Queries } from './database'
+import { isOneOf } from './lists'
 import { Refusal } from './Refusal'
 
 type TableOfAccounts = PgTable & { Id: PgColumn; AccountId: PgColumn }
@@ -56,7 +57,7 @@ export async function findAllOwn<Table extends TableOfAccounts>(
   const records = await tx
     .select()
     .from(table as TableOfAccounts)
-    .where(inArray(table.Id, ids.filter(isId)))
+    .where(isOneOf(table.Id, ids.filter(isId)))
     .orderBy(table.Id)
     .for('key share')
   const found = new Set(records.map((record) => record.Id))

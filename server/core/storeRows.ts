@@ -1,9 +1,8 @@
-import { getTableColumns, type InferInsertModel, type InferSelectModel, inArray, sql } from 'drizzle-orm'
-import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
+import type { InferInsertModel, InferSelectModel } from 'drizzle-orm'
 import { isDeepStrictEqual } from 'node:util'
 import type { Queries } from './database'
-
-type TableWithId = PgTable & { Id: PgColumn }
+import { insertRows, type TableWithId } from './insertRows'
+import { isOneOf } from './lists'
 
 /**
  * Replaces the stored rows of a list by the wanted ones, and writes only what differs. Nobody else may change them
@@ -19,12 +18,6 @@ export async function storeRows<Table extends TableWithId>(
   const changed = wanted.filter((row) => !isDeepStrictEqual(row, presentById.get(row.Id)))
   for (const { Id } of wanted) presentById.delete(Id)
 
-  if (presentById.size) await tx.delete(table).where(inArray(table.Id, [...presentById.keys()]))
-  if (!changed.length) return
-  const { Id: _, ...columns } = getTableColumns(table as TableWithId)
-  const set = Object.fromEntries(Object.entries(columns).map(([key, column]) => [key, sql`excluded.${sql.identifier(column.name)}`]))
-  await tx
-    .insert(table)
-    .values(changed as InferInsertModel<Table>[])
-    .onConflictDoUpdate({ target: table.Id, set: set as never })
+  if (presentById.size) await tx.delete(table).where(isOneOf(table.Id, [...presentById.keys()]))
+  await insertRows(tx, table, changed as (InferInsertModel<Table> & { Id: string })[], { replaces: true })
 }

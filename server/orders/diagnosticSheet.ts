@@ -1,6 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { diagnosticBody, type DiagnosticSheet } from '../../records/orders'
 import type { Queries } from '../core/database'
+import { insertRows } from '../core/insertRows'
 import { readBody } from '../core/readBody'
 import type { AccountRequest } from '../core/requests'
 import { keepIds } from '../tables/ids'
@@ -18,7 +19,7 @@ export async function changeDiagnostics({ tx, accountId, params, body }: Account
   const { Lines } = readBody(diagnosticBody, body)
 
   const replaced = await tx.delete(diagnosticLines).where(eq(diagnosticLines.OrderId, order.Id)).returning({ Id: diagnosticLines.Id })
-  if (Lines.length) await tx.insert(diagnosticLines).values(keepIds(Lines, replaced).map((line) => ({ ...line, OrderId: order.Id })))
+  await insertRows(tx, diagnosticLines, keepIds(Lines, replaced).map((line) => ({ ...line, OrderId: order.Id })))
   return findSheet(tx, order.Id)
 }
 

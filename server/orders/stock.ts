@@ -3,6 +3,7 @@ import { Module } from '../../records/modules'
 import { OrderStatus } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { findModulesOn } from '../core/modules'
+import { isOneOf } from '../core/lists'
 import { storeRows } from '../core/storeRows'
 import { warehouseParts } from '../tables/finance'
 import { newId } from '../tables/ids'
@@ -54,7 +55,7 @@ const lockParts = (tx: Queries, order: Order, wanted: PartLine[]) =>
       and(
         eq(warehouseParts.AccountId, order.AccountId),
         or(
-          inArray(warehouseParts.Id, wanted.flatMap((line) => line.PartId ?? [])),
+          isOneOf(warehouseParts.Id, wanted.flatMap((line) => line.PartId ?? [])),
           inArray(warehouseParts.Id, tx.select({ Id: partLines.PartId }).from(partLines).where(eq(partLines.OrderId, order.Id))),
         ),
       ),

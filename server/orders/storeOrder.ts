@@ -3,10 +3,12 @@ import { isDeepStrictEqual } from 'node:util'
 import { serviceLineMasterCost } from '../../records/lineAmounts'
 import { MOST_ORDER_LINES, OrderStatus, type WorkOrderBody } from '../../records/orders'
 import { displayName } from '../core/caller'
+import { insertRows } from '../core/insertRows'
 import { malformed } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { storeRows } from '../core/storeRows'
 import { searchFields } from '../search/orderSearch'
+import { newId } from '../tables/ids'
 import { historyEntries, orders, serviceLines } from '../tables/orders'
 import type { LockedOrder, OrderRow } from './findOrder'
 import { describeFields, describeLines, writePartLine, writeServiceLine } from './orderHistory'
@@ -49,7 +51,7 @@ export async function storeOrder({ tx, caller, pageId }: Pick<AccountRequest, 't
     ...describeLines('Запчасть', partsBefore, parts, writePartLine),
   ]
   const author = { OrderId: order.Id, ChangedByUserName: displayName(caller), ChangedAt: now }
-  if (entries.length) await tx.insert(historyEntries).values(entries.map((entry) => ({ ...entry, ...author })))
+  await insertRows(tx, historyEntries, entries.map((entry) => ({ Id: newId(), ...entry, ...author })))
   return now
 }
 
