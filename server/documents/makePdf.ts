@@ -1,24 +1,11 @@
-import { openSync } from 'fontkit'
-import { createRequire } from 'node:module'
-import pdfmake, { type Content } from 'pdfmake'
+import type { Content } from 'pdfmake'
+import { pdfmake } from './pdfmake'
 import type { Block, Cell, Fact, FactColumns, FactGroup, Letterhead, Paragraph, Picture, PrintedDocument, Signatures, Table } from './printedDocument'
+import { closeSlices, write } from './textRuns'
 import { color, columnWidths, labelWidth, page, printable, size, space, spaceAbove, textWidth, widthOfColumn } from './typography'
 
-const { resolve } = createRequire(import.meta.url)
-/** Opened once: a font that each document opened anew would cost two thirds of its time. */
-const openFont = (family: string, name: string) => ({
-  normal: openSync(resolve(`@expo-google-fonts/${family}/400Regular/${name}_400Regular.ttf`)),
-  bold: openSync(resolve(`@expo-google-fonts/${family}/600SemiBold/${name}_600SemiBold.ttf`)),
-})
-pdfmake.setFonts({
-  Text: openFont('ibm-plex-sans', 'IBMPlexSans'),
-  Georgian: openFont('noto-sans-georgian', 'NotoSansGeorgian'),
-  Armenian: openFont('noto-sans-armenian', 'NotoSansArmenian'),
-})
-pdfmake.setUrlAccessPolicy(() => false)
-pdfmake.setLocalAccessPolicy(() => false)
-
 export function makePdf({ title, subtitle, letterhead, content }: PrintedDocument) {
+  closeSlices()
   return pdfmake
     .createPdf({
       pageSize: page,
@@ -188,19 +175,3 @@ const lineBelow = [false, false, false, true]
 
 const writeCell = (cell: Cell) =>
   typeof cell === 'string' ? write(cell) : [...write(cell[0]), ...write(`  ${cell[1]}`).map((run) => ({ ...run, fontSize: size.note, color: color.muted }))]
-
-/** The text face lacks the letters of these scripts. */
-const otherFaces = [
-  { font: 'Georgian', letters: /[\p{Script=Georgian}₾]+/u },
-  { font: 'Armenian', letters: /[\p{Script=Armenian}֏]+/u },
-]
-const otherLetters = new RegExp(`(${otherFaces.map(({ letters }) => letters.source).join('|')})`, 'u')
-
-/** Without places to break it, the library would look for the line ends in a word of thousands of signs until its memory is full. */
-const breakEndlessWords = (text: string) => text.replace(/\S{200,}/g, (word) => word.replace(/.{10}/gu, '$&\u200b'))
-
-/** A text in the faces that its letters need. */
-const write = (text: string) =>
-  breakEndlessWords(printable(text))
-    .split(otherLetters)
-    .map((run) => ({ text: run, font: otherFaces.find(({ letters }) => letters.test(run))?.font ?? 'Text' }))
