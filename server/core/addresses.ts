@@ -1,6 +1,6 @@
-/* The addresses of visitors. Of somebody who has hung up at once there may be none. */
+/* The addresses of visitors. For somebody who has hung up at once there may be none. */
 
-/** As whom limits count a visitor: of IPv6 he has a whole network of addresses. */
+/** The address by which limits count a visitor. With IPv6 he can use a whole network of them, so the network counts. */
 export const networkOf = (ip = '') => (ip.includes(':') && !ip.includes('.') ? `${groupsOf(ip).slice(0, 4).join(':')}::/64` : ip)
 
 /** Hides the last number of an IPv4 address, and all after the third group of an IPv6 one. */

@@ -33,7 +33,7 @@ export const limited = <Request extends ApiRequest>(access: Access<Request>, lim
   ...access,
   async admit(request) {
     const key = keyOf(request)
-    // Hundreds that wait for the lock would take the database's connections from everybody.
+    // One at a time: hundreds that wait for the lock would take the database's connections from everybody.
     await inTurn(`${limit.kind} ${key}`, () => db.transaction((tx) => countAttempt(tx, limit, key)), 1)
     return access.admit(request)
   },
@@ -41,7 +41,7 @@ export const limited = <Request extends ApiRequest>(access: Access<Request>, lim
 
 /** Counts an attempt against the limit, or refuses it. */
 export async function countAttempt(tx: Queries, limit: Limit, key: string) {
-  // Whoever is refused anyway doesn't wait for the others.
+  // Looked up first without the lock: whoever is refused anyway needn't wait for it.
   if (await isReached(tx, limit, key)) throw tooManyRequests(limit.refusal)
   await lockAttempts(tx, limit.kind, key)
   if (!(await addAttempt(tx, limit, key))) throw tooManyRequests(limit.refusal)

@@ -58,7 +58,7 @@ export function contentOf({ service, status, content }: ServiceAnswer, { loginHi
   return content
 }
 
-/** Deeper ones than any service has reason to send can't be worked with: functions that go through them fail. */
+/** No service has reason to send deeper ones, and functions that call themselves for each level would fail on them. */
 const MOST_LEVELS = 100
 
 function readAnswer(text: string) {

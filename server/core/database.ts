@@ -17,7 +17,7 @@ declare module 'pg' {
 }
 
 export let pool: pg.Pool
-/** A connection apart: all others may be busy with what is to be cancelled. */
+/** A connection of its own: all others may be busy with the queries that are to be cancelled. */
 let cancellations: pg.Pool
 export let db: NodePgDatabase
 
@@ -53,7 +53,7 @@ function openPool(url: string, max: number) {
   return opened
 }
 
-/** Any reader is through long before. */
+/** More than any request needs to read what it wants. */
 const MOST_READING_MS = 10_000
 
 /**
@@ -93,7 +93,7 @@ export async function readOneState<Result>(read: (tx: Queries) => Result, signal
 
   async function release() {
     const connection = await client?.catch(() => undefined)
-    // A cancellation that comes late would end a query of somebody else's request.
+    // Otherwise a late cancellation could end a query of the next request on this connection.
     await cancelling
     connection?.query('commit').then(() => connection.release(), (error: Error) => connection.release(error))
   }
@@ -139,7 +139,7 @@ export function onDuplicate(refusal: (index: string) => Error) {
   }
 }
 
-/** A sum or a product that no column takes, made of numbers that one by one were small enough. */
+/** Whether a query failed on a sum or product that is too large for its column, though each number in it was small enough. */
 export const isNumberTooLarge = (error: unknown) => reasonOf(error).code === '22003'
 
 /** What the database says of a failed query. */

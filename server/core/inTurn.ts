@@ -1,4 +1,7 @@
-/** Requests of a shop: few beside the connections to the database, and enough for its people, as most take some milliseconds. */
+/**
+ * How many requests of one shop run at once. Most take some milliseconds, so that is enough for its people, and leaves the
+ * other shops most of the database's connections.
+ */
 const MOST_REQUESTS = 3
 
 interface Line {
@@ -8,7 +11,10 @@ interface Line {
 
 const lines = new Map<string, Line>()
 
-/** Does what somebody asks for, a little at a time: whoever asks for a lot at once waits for himself, and nobody else does. */
+/**
+ * Runs only so many tasks of one asker at the same time: whoever asks for a lot at once waits for himself, and nobody else
+ * does.
+ */
 export async function inTurn<Result>(asker: string, run: () => Promise<Result>, mostAtOnce = MOST_REQUESTS): Promise<Result> {
   const line = lines.get(asker) ?? { running: 0, waiting: [] }
   lines.set(asker, line)

@@ -31,6 +31,6 @@ export async function isPassword(password: string, hash = '', sender = ''): Prom
   return stored.length === KEY_BYTES && timingSafeEqual(stored, derived)
 }
 
-/** Of each sender one at a time: a stranger's guesses wait for each other, and not the right passwords of everybody else. */
+/** Each sender's passwords are checked one at a time: so a stranger who sends many guesses keeps only himself waiting. */
 const derive = (password: string, salt: Buffer, cost: number, sender: string) =>
   inTurn(`password of ${sender}`, () => inTurn('passwords', () => scryptKey(password, salt, KEY_BYTES, { N: cost, r: 8, p: 3, maxmem: 2 ** 28 }), MOST_AT_ONCE), 1)

@@ -30,7 +30,7 @@ export async function askTelegram(botToken: string, method: string, question: ob
   throw serviceFailure('Telegram', cause, `Telegram: ошибка ${description.replaceAll(botToken, '•••')}`)
 }
 
-/** It has found nothing that a bot could have. */
+/** Telegram has answered with success, but with something that we can't read. */
 export const telegramConfused = () => serviceFailure('Telegram', 'an unknown result', noAnswer)
 
 /** The text is plain: what a visitor has typed into a form is no markup. */

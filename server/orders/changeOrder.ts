@@ -43,7 +43,7 @@ export async function changeOrder(request: AccountRequest): Promise<WorkOrder> {
   const sentServices = keepIds(body.Services, order.Services).map((line) =>
     readServiceLine(line, serviceOf(line.ServiceId)!, masterOf(line.MasterId), storedService(line.Id)),
   )
-  // One digit too many is enough, and the salary report couldn't hold it.
+  // A price with a digit too many makes a sum that no column takes.
   const overpaid = sentServices.find((line) => Math.abs(serviceLineMasterCost(line)) > MOST_MONEY)
   if (overpaid) throw new Refusal(400, `Слишком большая сумма мастеру за «${overpaid.ServiceName}». Проверьте цену и количество.`)
   const sentParts = keepIds(body.Parts, order.Parts).map((line) => readPartLine(line, storedPart(line.Id)))

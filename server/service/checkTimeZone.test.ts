@@ -11,7 +11,7 @@ test.each([
   ['IST', false],
 ])('the time zone "%s" is accepted: %s', async (timeZone, isAccepted) => {
   vi.stubEnv('TIME_ZONE', timeZone)
-  // Settings and the forms of dates are made once.
+  // The settings and date formats are made when their modules load.
   vi.resetModules()
   const { connect, disconnect } = await import('../core/database')
   const { checkTimeZone } = await import('./checkTimeZone')

@@ -5,7 +5,7 @@ import { settings } from '../core/settings'
 
 const winterAndSummer = ['2020-01-01T00:00:00Z', '2020-07-01T00:00:00Z']
 
-/** Under some short names and offsets PostgreSQL understands another time than Node.js: money would stand on the wrong day. */
+/** PostgreSQL and Node.js read some short names and offsets differently: reports would then put money on the wrong day. */
 export async function checkTimeZone() {
   const { timeZone } = settings
   for (const moment of winterAndSummer) {

@@ -97,7 +97,7 @@ function addRoute(server: FastifyInstance, route: Route) {
     ...(!route.access.isForStrangers && { onRequest: refuseStranger, bodyLimit: USERS_BODY_BYTES }),
     config: { unlogged: route.unlogged },
     async handler(raw, reply) {
-      // Asked for later it wouldn't know that the browser has gone already.
+      // Read at once: Fastify makes the signal at the first look, and a later one would miss that the browser has hung up.
       const { signal } = raw
       const afterCommit: (() => unknown)[] = []
       const request = readRequest(raw, reply, afterCommit)
@@ -115,12 +115,13 @@ function addRoute(server: FastifyInstance, route: Route) {
   })
 }
 
-/** For whom a request is answered: whoever belongs to no shop stands for himself. */
+/** Whose requests take turns with each other: those of a shop, or of somebody who belongs to none. */
 const shopOf = ({ actor: { caller }, network }: ApiRequest) => caller?.accountId ?? caller?.userId ?? network
 
 /**
- * Before his body is read: a large one keeps everybody waiting. Whether a user may still ask is found out behind it, since
- * whoever hangs up while the database is asked would lose what he has sent.
+ * Refuses requests without a valid token before their body is read: large bodies of strangers would keep everybody waiting.
+ * Whether the user may still ask is checked in the database once the body has arrived: it would get lost if it came in while
+ * nobody reads it.
  */
 async function refuseStranger(request: FastifyRequest) {
   if (!findHolder(bearerToken(request))) throw sessionEnded()
@@ -223,7 +224,7 @@ function asRefusal(error: unknown, request: FastifyRequest): Refusal {
   if (error instanceof Refusal) return error
   const status = (error as { statusCode?: number }).statusCode
   if (status && status >= 400 && status < 500) return malformed(status === 413 ? 413 : 400)
-  // Whoever hangs up ends his queries, and reads nothing more.
+  // The browser has hung up and so ended the query: no fault, and nobody reads the reply.
   if (request.method === 'GET' && request.signal.aborted) return malformed()
   if (isNumberTooLarge(error)) return malformed()
   const code = randomBytes(4).toString('hex')

@@ -7,8 +7,8 @@ const HOUR_MS = 3_600_000
 const DAY_MS = 24 * HOUR_MS
 
 /**
- * Keeps the build as it is now, for as long as this process runs: the next one replaces the files, and the pages that it
- * has sent would lack their scripts. Links take no room, unless the folders lie on different disks.
+ * Keeps a copy of the build for as long as this process runs: the next build replaces the files, and pages that are open
+ * would lack their scripts. The copy consists of links, which take no room, unless the folders lie on different disks.
  */
 export async function keepBuild(buildFolder: string, dataFolder: string) {
   const builds = path.join(dataFolder, 'builds')
@@ -22,7 +22,7 @@ export async function keepBuild(buildFolder: string, dataFolder: string) {
     await mkdir(path.dirname(copy), { recursive: true })
     await link(file, copy).catch(() => copyFile(file, copy))
   }
-  // Shows the others that it is in use.
+  // Shows other processes that the copy is in use.
   setInterval(() => utimes(kept, new Date(), new Date()).catch(() => {}), HOUR_MS).unref()
   return kept
 }

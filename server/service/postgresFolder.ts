@@ -30,7 +30,7 @@ export async function openPostgresFolder(folder: string): Promise<PostgresFolder
   await makeWhole(cluster, (draft) => createCluster(draft, programs, account))
   handOver(folder, account)
   const data = path.join(cluster, 'data')
-  // The server refuses data that others may read.
+  // The database server refuses to start on data that others may read.
   await chmod(data, 0o700)
   return { path: folder, programs, data, password: await readFile(path.join(cluster, 'password'), 'utf8'), account }
 }
@@ -42,12 +42,12 @@ async function findAccount(cluster: string) {
   return uid ? { uid, gid } : { uid: NOBODY, gid: NOBODY }
 }
 
-/** Gives the server's user all that he needs: of a backup that was copied back, anything may be root's. */
+/** Makes the server's user the owner of everything: in a backup that root has copied back, files may belong to root. */
 function handOver(folder: string, { uid, gid }: PostgresFolder['account']) {
   if (uid === undefined || gid === undefined) return
   for (const name of readdirSync(folder, { encoding: 'utf8', recursive: true })) {
     const item = path.join(folder, name)
-    // A server that is still running may just have removed it.
+    // Missing if a server that is still running has just removed it.
     const found = lstatSync(item, { throwIfNoEntry: false })
     if (found && found.uid !== uid) lchownSync(item, uid, gid)
   }
