@@ -49,7 +49,10 @@ it.each(['administrator', 'operator'] as const)('on the phone of the %s the late
   await latest.waitFor()
   await composer.focus()
   const keyboard = 336
-  await page.evaluate((height) => document.documentElement.style.setProperty('--kbd-h', `${height}px`), keyboard)
+  await page.evaluate((height) => {
+    Object.defineProperty(visualViewport, 'height', { value: innerHeight - height })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }, keyboard)
   const findEnd = async (part: typeof latest) => {
     const { y, height } = (await part.boundingBox())!
     return y + height
