@@ -2,6 +2,7 @@ import cookie from '@fastify/cookie'
 import multipart from '@fastify/multipart'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { randomBytes } from 'node:crypto'
+import type { IncomingMessage } from 'node:http'
 import { networkOf } from '../core/addresses'
 import { answerOnce, findFormerAnswer } from '../core/answerOnce'
 import { findHolder, sessionEnded } from '../core/caller'
@@ -208,8 +209,21 @@ function envelope(reply: FastifyReply, content: unknown) {
   })
 }
 
+/**
+ * Reads what is still arriving, and throws it away: browsers read no refusal before. A piece at a time, because Node.js by
+ * itself stays with one body as long as more of it comes, and hundreds of large ones would hold up everybody.
+ */
+function discardRest(body: IncomingMessage) {
+  if (body.complete) return
+  body.on('data', () => {
+    body.pause()
+    setImmediate(() => body.resume())
+  })
+}
+
 function refuse(error: unknown, request: FastifyRequest, reply: FastifyReply) {
   const refusal = asRefusal(error, request)
+  discardRest(request.raw)
   return reply
     .status(refusal.status)
     .header('cache-control', 'no-store')

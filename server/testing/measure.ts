@@ -1,3 +1,5 @@
+import { once } from 'node:events'
+import { Worker } from 'node:worker_threads'
 import pg from 'pg'
 import { expect, vi } from 'vitest'
 import { pool } from '../core/database'
@@ -43,6 +45,22 @@ function report(title: string, requestMs: number[], queriesMs: number[], mostMs:
   )
   expect(inDatabase).toBeLessThan(mostMs)
   return { fastestMs: Math.min(...requestMs) }
+}
+
+/** Measures how much longer others wait for what they ask, while somebody sends 200 requests at once. */
+export async function measureOthers(title: string, load: { port: number; request: string; isRefused?: boolean }, ask: () => Promise<unknown>, mostMs = 500) {
+  const alone = [await timeMs(ask), await timeMs(ask), await timeMs(ask)]
+  const crowd = new Worker(new URL('requestLoad.mjs', import.meta.url), { workerData: { ...load, connections: 200 } })
+  const answered = once(crowd, 'message')
+  crowd.postMessage(200)
+  let isOver = false
+  void answered.then(() => (isOver = true))
+  const waits: number[] = []
+  while (!isOver) waits.push((await timeMs(ask)) - median(alone))
+  await answered
+  await crowd.terminate()
+  console.log(`${title}: others wait up to ${Math.max(...waits).toFixed()} ms longer (at most ${mostMs})`)
+  expect(Math.max(...waits)).toBeLessThan(mostMs)
 }
 
 /** The queries that a request sends, as they can be sent again without the request around them. */

@@ -1,0 +1,41 @@
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import path from 'node:path'
+import { test } from 'vitest'
+import { isPassword } from '../core/passwords'
+import { settings } from '../core/settings'
+import { routes } from '../routes'
+import { measureOthers } from '../testing/measure'
+import { openShop } from '../testing/openShop'
+import { useTestServer } from '../testing/testServer'
+import { createServer } from './createServer'
+import { serveApplication } from './serveApplication'
+
+useTestServer()
+
+const post = (address: string, body: string) =>
+  `POST /api/${address} HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/json\r\nContent-Length: ${body.length}\r\n\r\n${body}`
+const brackets = '['.repeat(3_800_000)
+
+test('whatever strangers send, others go on working and signing in', async () => {
+  const { administrator, path: shop } = await openShop()
+  const server = createServer(routes)
+  const build = await mkdtemp(path.join(tmpdir(), 'build-'))
+  await writeFile(path.join(build, 'index.html'), '')
+  await serveApplication(server, build)
+  const port = Number(new URL(await server.listen({ port: 0, host: '127.0.0.1' })).port)
+  settings.authRequestLimit = 60
+
+  const work = () => administrator.get(`${shop}/modules`)
+  const signIn = () => isPassword('right', undefined, 'elsewhere')
+  const strangers = [
+    { title: 'Addresses with 15 000 slashes', request: `GET /a${'/'.repeat(15_000)}b HTTP/1.1\r\nHost: localhost\r\n\r\n` },
+    { title: 'Millions of brackets for the sign-in', request: post('auth/login', brackets), isRefused: true },
+    { title: 'Millions of brackets for nobody', request: post('nowhere', brackets), isRefused: true },
+    { title: 'Wrong passwords', request: post('auth/login', '{"Email":"a@example.com","Password":"guess"}'), isRefused: true, ask: signIn },
+  ]
+  for (const { title, ask = work, ...load } of strangers) await measureOthers(title, { port, ...load }, ask)
+
+  await server.close()
+  await rm(build, { recursive: true })
+})
