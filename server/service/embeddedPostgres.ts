@@ -34,22 +34,25 @@ const SERVER_SETTINGS = {
 export async function startEmbeddedPostgres(folder: string): Promise<{ url: string; stop(): Promise<void> }> {
   const home = await openPostgresFolder(folder)
   const port = await findFreePort()
-  let server = await serve(home, port)
+  let starting: Promise<ChildProcess>
   let isStopping = false
 
-  const keepRunning = () =>
-    server.once('exit', async () => {
+  async function keepRunning() {
+    starting = serve(home, port)
+    const server = await starting
+    server.once('exit', () => {
       if (isStopping) return
       console.warn('The database server has ended; it is started again')
-      server = await serve(home, port)
-      keepRunning()
+      void keepRunning()
     })
-  keepRunning()
+  }
+  await keepRunning()
 
   return {
     url: urlOf(home, port),
     async stop() {
       isStopping = true
+      const server = await starting
       if (server.exitCode !== null || server.signalCode) return
       const ended = new Promise((resolve) => server.once('exit', resolve))
       server.kill('SIGINT')
