@@ -15,8 +15,8 @@ export function ResendButton({ confirmation, label, pauseLabel, ...look }: Resen
   const restingLabel = secondsLeft > 0 ? pauseLabel : label
   return (
     // Really disabled, it would lose the focus.
-    <Button aria-disabled={!canSend} onClick={() => void resend()} {...look}>
-      {sending ? translate('Отправка…') : restingLabel}
+    <Button aria-disabled={!canSend} loading={sending} busyLabel={translate('Отправка…')} onClick={() => void resend()} {...look}>
+      {restingLabel}
     </Button>
   )
 }

@@ -128,6 +128,7 @@ function SendButton({ disabled }: { disabled: boolean }) {
     <Button
       type="submit"
       variant="primary"
+      icon={<IconSend stroke={2} className="rtl:-scale-x-100" />}
       loading={isSending}
       disabled={disabled}
       // The text field keeps the focus, and a phone its keyboard.
@@ -135,7 +136,6 @@ function SendButton({ disabled }: { disabled: boolean }) {
       data-telemetry-id="support.send"
       className="max-sm:col-start-2 max-sm:size-control max-sm:px-0"
     >
-      {!isSending && <IconSend stroke={2} className="rtl:-scale-x-100" />}
       <span className="max-sm:sr-only">{translate('Отправить')}</span>
     </Button>
   )

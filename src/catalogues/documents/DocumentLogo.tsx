@@ -52,8 +52,8 @@ export function DocumentLogo() {
           {hasLogo === false && translate('Нет логотипа')}
         </div>
         <div className="flex flex-wrap gap-2">
-          <FileButton ref={uploadButton} accept="image/png,image/jpeg,image/webp" loading={busy === 'uploading'} onFiles={upload}>
-            {busy === 'uploading' ? translate('Загрузка…') : hasLogo ? translate('Заменить') : translate('Загрузить')}
+          <FileButton ref={uploadButton} accept="image/png,image/jpeg,image/webp" loading={busy === 'uploading'} busyLabel={translate('Загрузка…')} onFiles={upload}>
+            {hasLogo ? translate('Заменить') : translate('Загрузить')}
           </FileButton>
           {hasLogo && (
             <Button variant="danger" loading={busy === 'deleting'} disabled={busy === 'uploading'} onClick={askAndDelete}>

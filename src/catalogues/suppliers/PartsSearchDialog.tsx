@@ -88,8 +88,8 @@ function PartsSearch({ open, onClose, supplierCode, supplierName, ...list }: Par
             placeholder={translate('Введите артикул или название запчасти')}
             className="grow basis-60"
           />
-          <Button type="submit" variant="primary" className="max-sm:grow" loading={searching} disabled={!query.trim()}>
-            {searching ? translate('Поиск…') : translate('Поиск')}
+          <Button type="submit" variant="primary" className="max-sm:grow" loading={searching} busyLabel={translate('Поиск…')} disabled={!query.trim()}>
+            {translate('Поиск')}
           </Button>
         </form>
         <FoundCount count={result && result.Results.length} />

@@ -89,12 +89,11 @@ function ScanDialog({ title, find, onResult, onClose }: ScanDialogProps) {
         </FileZone>
       </div>
       <DialogButtons>
-        {/* A phone has no room for both while the other one is busy. */}
-        <Button variant="ghost" disabled={recognising} onClick={close} className={recognising ? 'max-sm:hidden' : ''}>
+        <Button variant="ghost" disabled={recognising} onClick={close}>
           {translate('Отмена')}
         </Button>
-        <Button variant="primary" disabled={!photo} loading={recognising} onClick={() => photo && void recognise(photo)}>
-          {recognising ? translate('Распознавание…') : translate('Распознать')}
+        <Button variant="primary" disabled={!photo} loading={recognising} busyLabel={translate('Распознавание…')} onClick={() => photo && void recognise(photo)}>
+          {translate('Распознать')}
         </Button>
       </DialogButtons>
     </Modal>

@@ -60,10 +60,10 @@ export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
       <Button
         title={isComplete ? translate('Найти по VIN') : translate('VIN должен быть 17 символов')}
         disabled={!isComplete}
+        icon={<IconSearch stroke={2} />}
         loading={askedVin !== ''}
         onClick={() => setAskedVin(vin)}
       >
-        {!askedVin && <IconSearch stroke={2} />}
         {translate('Найти по VIN')}
       </Button>
       {createPortal(<PassingNote text={note} />, document.body)}

@@ -49,8 +49,8 @@ export function ReportFilters<Filters extends ReportPeriod>({
           ))}
         </div>
         {children}
-        <Button type="submit" variant="primary" loading={report.pending} className="max-sm:grow">
-          {report.pending ? translate('Загрузка...') : buildLabel}
+        <Button type="submit" variant="primary" loading={report.pending} busyLabel={translate('Загрузка...')} className="max-sm:grow">
+          {buildLabel}
         </Button>
         {actions && <div className="flex flex-wrap gap-2 sm:ms-auto">{actions}</div>}
       </form>

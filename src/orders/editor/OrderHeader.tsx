@@ -64,8 +64,8 @@ const OrderActions = ({ listPath, editor }: { listPath: string; editor: OrderEdi
       {translate('Отмена')}
     </LinkButton>
     {editor.draft.Status !== OrderStatus.Closed && (
-      <Button variant="primary" loading={editor.saving} onClick={editor.save}>
-        {editor.saving ? describeSaving(editor) : translate('Сохранить')}
+      <Button variant="primary" loading={editor.saving} busyLabel={describeSaving(editor)} onClick={editor.save}>
+        {translate('Сохранить')}
       </Button>
     )}
   </div>

@@ -40,8 +40,8 @@ export function DeleteAccountCard() {
           {error}
         </p>
       )}
-      <Button variant="danger" loading={isDeleting} onClick={() => void deleteAccount()} className="mt-4">
-        {isDeleting ? translate('Удаляем…') : translate('Удалить мой аккаунт')}
+      <Button variant="danger" loading={isDeleting} busyLabel={translate('Удаляем…')} onClick={() => void deleteAccount()} className="mt-4">
+        {translate('Удалить мой аккаунт')}
       </Button>
     </section>
   )

@@ -30,8 +30,8 @@ export function TryOutButton<Answer>({ path, busyLabel, failureText, successText
 
   return (
     <div className="flex flex-col items-start gap-3">
-      <Button size="sm" loading={isBusy} onClick={() => void tryOut()}>
-        {isBusy ? busyLabel : children}
+      <Button size="sm" loading={isBusy} busyLabel={busyLabel} onClick={() => void tryOut()}>
+        {children}
       </Button>
       {/* The button may have become another one. */}
       {result?.path === path && result.text && <Notice tone={result.tone}>{result.text}</Notice>}

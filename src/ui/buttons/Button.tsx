@@ -17,12 +17,16 @@ const buttonClass = ({ variant = 'secondary', size = 'md', block, wraps, classNa
   ['button', `button-${variant}`, `button-${size}`, block && 'button-block', wraps && 'button-wraps', className].filter(Boolean).join(' ')
 
 interface ButtonProps extends ButtonLook, ComponentProps<'button'> {
-  /** Shows a spinner and takes no clicks. */
+  /** Before the label. */
+  icon?: ReactNode
+  /** Shows a spinner and takes no clicks. One that can do so has a mere text as its label, and stays as wide as it is. */
   loading?: boolean
+  /** Takes the label's place meanwhile. */
+  busyLabel?: string
 }
 
 /** In a form the button that sends it says so: `type="submit"`. */
-export function Button({ variant, size, block, wraps, className, loading, onClick, type = 'button', children, ...rest }: ButtonProps) {
+export function Button({ variant, size, block, wraps, className, icon, loading, busyLabel, onClick, type = 'button', children, ...rest }: ButtonProps) {
   return (
     <button
       type={type}
@@ -32,13 +36,22 @@ export function Button({ variant, size, block, wraps, className, loading, onClic
       className={buttonClass({ variant, size, block, wraps, className })}
       {...rest}
     >
-      {loading && <Spinner />}
-      {children}
+      {icon && (loading ? <Spinner /> : icon)}
+      {loading !== undefined && typeof children === 'string' ? (
+        <span data-idle={children} data-busy={busyLabel ?? children} className="button-label">
+          <span>
+            {loading && !icon && <Spinner />}
+            {loading ? (busyLabel ?? children) : children}
+          </span>
+        </span>
+      ) : (
+        children
+      )}
     </button>
   )
 }
 
-export const Spinner = () => <span className="size-3.5 shrink-0 animate-spin rounded-full border-2 border-current border-e-transparent" />
+export const Spinner = () => <span className="spinner" />
 
 interface LinkButtonProps extends ButtonLook {
   to: string

@@ -1,8 +1,7 @@
-import { type ComponentProps, type ReactNode, useState } from 'react'
+import { type ComponentProps, useState } from 'react'
 import { Button } from './Button'
 
 interface DocumentButtonProps extends Omit<ComponentProps<typeof Button>, 'onClick' | 'loading' | 'onError'> {
-  icon: ReactNode
   /** Downloads or prints the document, and returns what went wrong. */
   action: () => Promise<string | null>
   /** Gets what went wrong, or null at the start and after a success. To be shown beside the button. */
@@ -10,7 +9,7 @@ interface DocumentButtonProps extends Omit<ComponentProps<typeof Button>, 'onCli
 }
 
 /** Making a document takes the back end a moment: meanwhile the button turns its wheel. */
-export function DocumentButton({ icon, action, onError, children, ...rest }: DocumentButtonProps) {
+export function DocumentButton({ action, onError, ...rest }: DocumentButtonProps) {
   const [running, setRunning] = useState(false)
 
   async function run() {
@@ -20,10 +19,5 @@ export function DocumentButton({ icon, action, onError, children, ...rest }: Doc
     setRunning(false)
   }
 
-  return (
-    <Button loading={running} onClick={() => void run()} {...rest}>
-      {!running && icon}
-      {children}
-    </Button>
-  )
+  return <Button loading={running} onClick={() => void run()} {...rest} />
 }

@@ -21,15 +21,13 @@ export interface SubmitButtonProps {
 export function SubmitButton({
   submitLabel = translate('Сохранить'),
   busyLabel = translate('Сохранение…'),
-  icon,
   telemetryId,
   ...look
 }: SubmitButtonProps) {
   const isBusy = useContext(FormContext)?.isBusy
   return (
-    <Button type="submit" variant="primary" loading={isBusy} wraps data-telemetry-id={telemetryId} {...look}>
-      {!isBusy && icon}
-      {isBusy ? busyLabel : submitLabel}
+    <Button type="submit" variant="primary" loading={isBusy} busyLabel={busyLabel} wraps data-telemetry-id={telemetryId} {...look}>
+      {submitLabel}
     </Button>
   )
 }
@@ -45,8 +43,8 @@ interface OtherSubmitButtonProps {
 export function OtherSubmitButton({ intent, busyLabel, children }: OtherSubmitButtonProps) {
   const form = useContext(FormContext)
   return (
-    <Button variant="ghost" disabled={form?.isBusy} onClick={() => form?.submit(intent)}>
-      {form?.isBusy ? busyLabel : children}
+    <Button variant="ghost" loading={form?.isBusy} busyLabel={busyLabel} onClick={() => form?.submit(intent)}>
+      {children}
     </Button>
   )
 }

@@ -17,18 +17,13 @@ export const AddPhotoButtons = ({ countUnderWay, onFiles }: AddPhotoButtonsProps
       variant="dashed"
       className="max-sm:grow max-sm:px-2"
       capture="environment"
+      icon={<IconPlus stroke={2} />}
       loading={countUnderWay > 0}
+      busyLabel={translate('Загрузка: {count}', { count: countUnderWay })}
       onFiles={onFiles}
       data-telemetry-id="orders.photo-add"
     >
-      {countUnderWay > 0 ? (
-        translate('Загрузка: {count}', { count: countUnderWay })
-      ) : (
-        <>
-          <IconPlus stroke={2} />
-          {translate('Добавить фото')}
-        </>
-      )}
+      {translate('Добавить фото')}
     </FileButton>
     <FileButton
       accept="image/*"
