@@ -1,12 +1,14 @@
+import { markForTranslation } from '../i18n/translate'
+
 /**
- * Who runs the service, as every public page, the offer and the letters' readers see it. Another operator changes this file
- * and nothing else: nothing here is translated, and no sentence repeats it.
+ * Who runs the service, as every public page, the offer and the letters' readers see it. No sentence repeats it: another
+ * operator changes this file, and the translations of what is marked, which foreign sentences name him by.
  */
 export const operator = {
   /** In full legal form, in the short one, and with initials. */
-  fullName: 'Индивидуальный предприниматель Ветлугин Артём Павлович',
+  fullName: markForTranslation('Индивидуальный предприниматель Ветлугин Артём Павлович'),
   shortName: 'ИП Ветлугин Артём Павлович',
-  nameWithInitials: 'ИП Ветлугин А. П.',
+  nameWithInitials: markForTranslation('ИП Ветлугин А. П.'),
   taxNumber: '001734829165',
   registrationNumber: '326000000048213',
   address: '101000, г. Москва, ул. Мастеровая, д. 7, офис 12',
@@ -25,9 +27,8 @@ export const operator = {
   siteOrigin: 'https://korvalis.example',
   siteDomain: 'korvalis.example',
 
-  /** Of the offer's edition in force. */
-  offerCity: 'г. Москва',
-  offerDate: '2026-10-07',
+  /** Of the offer in force. */
+  offerEdition: markForTranslation('г. Москва · Редакция от 7 октября 2026 г.'),
 
   developer: { name: 'Студия «Верстак»', address: 'https://verstak.example' },
   iosAppStoreUrl: 'https://apps.example/korvalis',

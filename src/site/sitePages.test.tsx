@@ -11,13 +11,19 @@ import { RequisitesPage } from './legal/RequisitesPage'
 
 const notice = 'Это перевод для удобства. Юридическую силу имеет текст оферты на русском языке.'
 
-beforeAll(() => provideTables('de', { [notice]: 'Nur der russische Text bindet.' }))
+beforeAll(() =>
+  provideTables('de', {
+    [notice]: 'Nur der russische Text bindet.',
+    [operator.offerEdition]: 'Moskau · Fassung vom 7. Oktober 2026',
+    [operator.nameWithInitials]: 'Einzelunternehmer A. P. Wetlugin',
+  }),
+)
 afterEach(() => setLanguage('ru'))
 
 const open = (page: ReactNode) => openGuestPage('/page', { '/page': page })
 const addressesIn = (part: HTMLElement) => Array.from(part.querySelectorAll('a'), (link) => link.getAttribute('href'))
 
-it('a translated offer says that the Russian one binds, and names the operator in Russian', async () => {
+it('a translated offer says that the Russian one binds, and gives the operator’s details in Russian', async () => {
   open(<OfferPage />)
   expect(screen.queryByText(notice)).toBeNull()
   expect(screen.getByText('г. Москва · Редакция от 7 октября 2026 г.')).toBeTruthy()
@@ -26,6 +32,7 @@ it('a translated offer says that the Russian one binds, and names the operator i
   await setLanguage('de')
   open(<OfferPage />)
   expect(screen.getByText('Nur der russische Text bindet.')).toBeTruthy()
+  expect(screen.getByText('Moskau · Fassung vom 7. Oktober 2026')).toBeTruthy()
   expect(screen.getByText(/Расчётный счёт/).textContent).toContain(operator.settlementAccount)
   expect(addressesIn(screen.getByRole('article'))).toEqual([
     operator.siteOrigin, '/register', '/privacy.html', `mailto:${operator.email}`, operator.siteOrigin,
@@ -39,4 +46,10 @@ it.each([
   await setLanguage('de')
   open(<Page />)
   expect(addressesIn(screen.getByRole('main'))).toEqual(addresses)
+})
+
+it('a translated sentence names the operator in its own letters', async () => {
+  await setLanguage('de')
+  open(<RequisitesPage />)
+  expect(screen.getByText(/^Einzelunternehmer A. P. Wetlugin /)).toBeTruthy()
 })

@@ -1,14 +1,10 @@
 import type { ReactNode } from 'react'
-import { formatDate } from '../../i18n/formatDate'
 import { currentLanguage, DEFAULT_LANGUAGE } from '../../i18n/languages'
-import { hasOwnFormats, perLocale } from '../../i18n/perLocale'
 import { translate, translateRich } from '../../i18n/translate'
 import { Notice } from '../../ui/feedback/Notice'
 import { operator } from '../operator'
 import { SiteLayout } from '../SiteLayout'
 import { SitePageHeading, SiteSection } from '../SiteSection'
-
-const editionFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'long', year: 'numeric' }))
 
 /** The terms on which the operator provides the service. Only the Russian text binds. */
 export function OfferPage() {
@@ -25,12 +21,7 @@ export function OfferPage() {
         {currentLanguage() !== DEFAULT_LANGUAGE && (
           <Notice className="mt-6">{translate('Это перевод для удобства. Юридическую силу имеет текст оферты на русском языке.')}</Notice>
         )}
-        <p className="mt-6 text-muted">
-          {translate('{city} · Редакция от {date}', {
-            city: operator.offerCity,
-            date: hasOwnFormats() ? editionFormat().format(new Date(`${operator.offerDate}T00:00`)) : formatDate(operator.offerDate),
-          })}
-        </p>
+        <p className="mt-6 text-muted">{translate(operator.offerEdition)}</p>
         <Terms />
       </SiteSection>
     </SiteLayout>

@@ -21,7 +21,7 @@ export function RequisitesPage() {
           kicker={translate('Реквизиты')}
           title={translate('Реквизиты Исполнителя')}
           lead={translate('{name} оказывает услуги сервиса «Korvalis». Ниже — полные регистрационные и банковские реквизиты.', {
-            name: operator.nameWithInitials,
+            name: translate(operator.nameWithInitials),
           })}
         />
         <div className="mt-8 grid gap-4 lg:grid-cols-2">
@@ -69,19 +69,19 @@ interface RequisitesCardProps {
 const RequisitesCard = ({ title, className = '', children }: RequisitesCardProps) => (
   <section className={`card ${className}`}>
     <Kicker className="mb-3">{title}</Kicker>
-    <dl className="grid grid-cols-[minmax(100px,min-content)_minmax(0,1fr)] gap-x-3 gap-y-2">{children}</dl>
+    <dl className="grid gap-x-3 gap-y-2 sm:grid-cols-[minmax(100px,min-content)_minmax(0,1fr)]">{children}</dl>
   </section>
 )
 
 interface RequisitesRowProps {
   label: string
-  /** A long value goes on in further lines; otherwise it does so on phones alone, and is cut elsewhere. */
+  /** A long value goes on in further lines; otherwise it does so on phones alone, below its label, and is cut elsewhere. */
   wrap?: boolean
   children: ReactNode
 }
 
 const RequisitesRow = ({ label, wrap, children }: RequisitesRowProps) => (
-  <div className="col-span-2 grid grid-cols-subgrid items-baseline">
+  <div className="items-baseline sm:col-span-2 sm:grid sm:grid-cols-subgrid">
     <dt className="kicker">{label}</dt>
     <dd className={wrap ? '' : 'sm:truncate'}>
       <bdi>{children}</bdi>

@@ -40,7 +40,7 @@ export function describePage({ path, title }: SitePage, language: LanguageInfo, 
   return [
     describeAddress({
       title: translate(title),
-      description: translate(descriptions[path]!, { email: operator.email, phone: operator.phone, name: operator.fullName }),
+      description: translate(descriptions[path]!, { email: operator.email, phone: operator.phone, name: translate(operator.fullName) }),
       address: pageAddress(path, language.code),
       locale: language.og,
     }),
