@@ -25,7 +25,7 @@ it.each(['App', 'LoginPage'])('a page whose code (%s) is out of reach says so, a
   await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
 })
 
-it('a section whose code was out of reach opens, with its styles, when one comes back to it', async () => {
+it.each(['presses its entry again', 'comes back to it'])('a section whose code was out of reach opens, with its styles, when one %s', async (way) => {
   const page = await signIn()
   const openSection = (name: string) => page.getByRole('link', { name, exact: true }).first().click()
   await page.route('**/assets/PlanningPage-*', (route) => route.abort())
@@ -33,8 +33,10 @@ it('a section whose code was out of reach opens, with its styles, when one comes
   await page.getByText('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.').waitFor()
   await page.unrouteAll()
 
-  await openSection('Главная')
-  await page.getByRole('heading', { name: 'Главная' }).waitFor()
+  if (way === 'comes back to it') {
+    await openSection('Главная')
+    await page.getByRole('heading', { name: 'Главная' }).waitFor()
+  }
   await openSection('Планирование постов')
   expect(await page.locator('.ec-toolbar').evaluate((toolbar) => getComputedStyle(toolbar).display)).toBe('flex')
 })
