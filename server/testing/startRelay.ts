@@ -18,7 +18,7 @@ export async function startRelay(serviceAddress: string) {
     })
     line.on('data', (bytes) => (isLost ? browser.destroy() : browser.write(bytes)))
     browser.on('close', () => line.destroy()).on('error', () => {})
-    line.on('close', () => browser.destroy()).on('error', () => {})
+    line.on('close', () => browser.end()).on('error', () => {})
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   relay.address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
