@@ -24,7 +24,7 @@ export function SessionOverBanner() {
 // A phone application has no second tab.
 const openSignIn = () => window.open('/login', getPlatformInfo().isNative ? '_self' : '_blank')
 
-function open(dialog: HTMLDialogElement) {
+function showOverAll(dialog: HTMLDialogElement) {
   dialog.showModal()
   return () => dialog.close()
 }
@@ -34,7 +34,7 @@ function HiddenPage() {
   const { user } = useAuth()
   return (
     <dialog
-      ref={open}
+      ref={showOverAll}
       closedby="none"
       // For browsers that don't know it.
       onCancel={(event) => event.preventDefault()}
