@@ -42,6 +42,8 @@ let posted: object[]
 let deleted: string[]
 /** What the back end answers to a report's query; it may take its time, and fail. */
 let answerReport: (query: string) => object | Promise<object>
+/** The next payment is stored, and its reply doesn't arrive. */
+let isReplyLost: boolean
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 5, 15) })
@@ -49,6 +51,7 @@ beforeEach(() => {
   posted = []
   deleted = []
   answerReport = () => ({ Content: makeReport(500) })
+  isReplyLost = false
   openShell(makeProfile({ Role: 'AccountAdmin' }), {
     address: '/accounts/account-1/salary',
     pages: { 'accounts/:accountId/salary': <SalaryReportPage /> },
@@ -61,6 +64,7 @@ beforeEach(() => {
         asked.push(query)
         return answerReport(query)
       }
+      if (path.startsWith(payments) && isReplyLost) throw new TypeError('Failed to fetch')
       if (path.startsWith(payments)) return { Content: { Id: 'payment-1', Amount: 500, PaidAt: '2026-06-15', PeriodFrom: null, PeriodTo: null, Note: null } }
       if (path.endsWith('/exclusions')) return { Content: ['11', '12', '13'].map(makeExclusion) }
       return path.endsWith('/modules') ? undefined : { Content: [] }
@@ -107,6 +111,20 @@ it('shows the balance after a payment, also when a reply from before it comes la
   await act(async () => answerLate({ Content: makeReport(500) }))
   expect(asked).toEqual([JUNE, JUNE, JUNE])
   expect(screen.queryByText('500,00 ₽')).toBeNull()
+})
+
+it('asks for the same payment again after a lost reply, though the report shows it by now', async () => {
+  await screen.findByText('Гусев Павел')
+  await press('Выплатить')
+  isReplyLost = true
+  answerReport = () => ({ Content: makeReport(0) })
+  await press('Сохранить')
+  await screen.findAllByText('0,00 ₽')
+  isReplyLost = false
+  await press('Сохранить')
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(posted).toHaveLength(2)
+  expect(posted[1]).toEqual(posted[0])
 })
 
 it('keeps the former report when the next one fails, and pays from it', async () => {
