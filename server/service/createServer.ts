@@ -1,8 +1,9 @@
 import cookie from '@fastify/cookie'
 import multipart from '@fastify/multipart'
-import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest, type RequestPayload } from 'fastify'
 import { randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
+import { finished } from 'node:stream/promises'
 import { networkOf } from '../core/addresses'
 import { answerOnce, findFormerAnswer } from '../core/answerOnce'
 import { findHolder, sessionEnded } from '../core/caller'
@@ -31,6 +32,7 @@ declare module 'fastify' {
 
 const STRANGERS_BODY_BYTES = 16 * 1024
 const USERS_BODY_BYTES = 4 * 1024 * 1024
+const LARGE_BODY_BYTES = 128 * 1024
 const SILENCE_MS = 120_000
 
 /** The HTTP server with the given routes under api/. */
@@ -95,7 +97,7 @@ function addRoute(server: FastifyInstance, route: Route) {
     url,
     onRequest: route.openToWebsites ? allowWebsites : undefined,
     bodyLimit: route.jsonBytes,
-    ...(!route.access.isForStrangers && { onRequest: refuseStranger, bodyLimit: USERS_BODY_BYTES }),
+    ...(!route.access.isForStrangers && { onRequest: refuseStranger, preParsing: awaitTurn, bodyLimit: USERS_BODY_BYTES }),
     config: { unlogged: route.unlogged },
     async handler(raw, reply) {
       // Read at once: Fastify makes the signal at the first look, and a later one would miss that the browser has hung up.
@@ -126,6 +128,20 @@ const shopOf = ({ actor: { caller }, network }: ApiRequest) => caller?.accountId
  */
 async function refuseStranger(request: FastifyRequest) {
   if (!findHolder(bearerToken(request))) throw sessionEnded()
+}
+
+/** Hundreds of large bodies at once would fill the memory: of each page's, most wait on their way until others are dealt with. */
+async function awaitTurn({ headers }: FastifyRequest, reply: FastifyReply, body: RequestPayload) {
+  if (!headers['transfer-encoding'] && Number(headers['content-length'] ?? 0) < LARGE_BODY_BYTES) return body
+  await new Promise<void>((start) => {
+    async function dealWith() {
+      start()
+      // Also where its sender breaks off.
+      await finished(reply.raw).catch(() => {})
+    }
+    void inTurn(`bodies of ${headers.authorization}`, dealWith)
+  })
+  return body
 }
 
 /** Set before anything can go wrong: a refusal without these headers would look like a lost connection. */
