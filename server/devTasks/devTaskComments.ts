@@ -53,7 +53,7 @@ export async function sendCommentImage({ tx, caller, params: { commentId }, repl
 function readText(body: unknown, caller: Caller) {
   const { text } = readBody(newDevTaskComment, body)
   const isHtml = caller.role === 'SuperAdmin'
-  if (!(isHtml ? text.replace(/<[^>]*>/g, '') : text).trim()) throw new Refusal(400, 'Текст комментария обязателен')
+  if (!(isHtml ? text.replace(/<[^<>]*>/g, '') : text).trim()) throw new Refusal(400, 'Текст комментария обязателен')
   refuseTooLong(text, DEV_TASK_COMMENT_LENGTH)
   return isHtml || !text.includes('<') ? text : `<p>${escapeHtml(text).replaceAll('\n', '<br>')}</p>`
 }
