@@ -61,17 +61,13 @@ export function createServer(routes: Route[]): FastifyInstance {
   logActivity(server)
   server.addHook('onClose', finishNotices)
   server.setErrorHandler(refuse)
-  server.setNotFoundHandler(refuseUnknown)
-  // By itself Fastify would read the body first.
-  server.addHook('onRequest', async ({ is404 }) => {
-    if (is404) refuseUnknown()
+  server.setNotFoundHandler(() => {
+    throw malformed(404)
   })
+  // By itself Fastify would read the body first.
+  server.addHook('onRequest', ({ is404 }, _reply, done) => done(is404 ? malformed(404) : undefined))
   for (const route of routes) addRoute(server, route)
   return server
-}
-
-function refuseUnknown() {
-  throw malformed(404)
 }
 
 /**
@@ -126,8 +122,8 @@ const shopOf = ({ actor: { caller }, network }: ApiRequest) => caller?.accountId
  * Whether the user may still ask is checked in the database once the body has arrived: it would get lost if it came in while
  * nobody reads it.
  */
-async function refuseStranger(request: FastifyRequest) {
-  if (!findHolder(bearerToken(request))) throw sessionEnded()
+function refuseStranger(request: FastifyRequest, _reply: FastifyReply, done: (refusal?: Refusal) => void) {
+  done(findHolder(bearerToken(request)) ? undefined : sessionEnded())
 }
 
 /** Hundreds of large bodies at once would fill the memory: of each page's, most wait on their way until others are dealt with. */

@@ -32,6 +32,7 @@ test('whatever strangers send, others go on working and signing in', async () =>
     { title: 'Addresses with 15 000 slashes', request: `GET /a${'/'.repeat(15_000)}b HTTP/1.1\r\nHost: localhost\r\n\r\n` },
     { title: 'Millions of brackets for the sign-in', request: post('auth/login', brackets), isRefused: true },
     { title: 'Millions of brackets for nobody', request: post('nowhere', brackets), isRefused: true },
+    { title: 'Refused bookings', request: post(`public/${shop}/booking-requests`, '{}'), isRefused: true },
     { title: 'Wrong passwords', request: post('auth/login', '{"Email":"a@example.com","Password":"guess"}'), isRefused: true, ask: signIn },
   ]
   for (const { title, ask = work, ...load } of strangers) await measureOthers(title, { port, ...load }, ask)
