@@ -135,6 +135,28 @@ describe('whoever may no longer make requests hears nothing more', () => {
   })
 })
 
+test('of a user who opens more and more tabs the oldest hear nothing more, and those of others stay', async () => {
+  const administrator = await signIn(own.administratorId)
+  const colleague = await openTab(await signIn(await makeUser(db, own.accountId)))
+  const first = await openTab(administrator)
+  const hasEnded = new Promise((resolve) => first.connection.onclose(resolve))
+  const others = await Promise.all(Array.from({ length: 20 }, () => openTab(administrator)))
+  await hasEnded
+  await rename(own.accountId, 'Гараж на Садовой')
+  for (const { heard } of [colleague, ...others]) await vi.waitFor(() => expect(heard).toEqual(['Гараж на Садовой']))
+  expect(first.heard).toEqual([])
+})
+
+test('whoever talks without end is cut off', async () => {
+  const { token } = await signIn(own.administratorId)
+  const socket = new WebSocket(`ws://127.0.0.1:${processes[0]!.port}/hub?access_token=${token}`)
+  socket.on('open', () => {
+    socket.send('{"protocol":"json","version":1}\x1e')
+    for (let message = 0; message < 1000; message++) socket.send('{"type":6}\x1e')
+  })
+  await new Promise((resolve) => socket.on('close', resolve))
+})
+
 test('nobody connects without a valid token, and the server survives what it can not read', async () => {
   await expect(openTab({ token: 'forged' })).rejects.toThrow('401')
   const address = `ws://127.0.0.1:${processes[0]!.port}/hub?access_token=`

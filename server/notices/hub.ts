@@ -24,16 +24,24 @@ const PING_MS = 15_000
 /** Hidden tabs send their pings once a minute. */
 const SILENCE_MS = 120_000
 
+/** Of one user. */
+const MOST_CONNECTIONS = 20
+/** From one ping to the next: the client sends little more than its own. */
+const MOST_MESSAGES = 50
+const MESSAGE_BYTES = 1024
+
 interface Connection {
   socket: WebSocket
   token: string
   caller: Caller
+  /** Since the last ping. */
+  messages: number
 }
 
 /** Serves the hub beside the server's routes. */
 export async function attachHub(server: FastifyInstance) {
   const connections = new Set<Connection>()
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: 32 * 1024 })
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: MESSAGE_BYTES })
 
   server.route({
     method: 'POST',
@@ -61,7 +69,7 @@ export async function attachHub(server: FastifyInstance) {
   async function admit(request: IncomingMessage, socket: Duplex, head: Buffer, token = '') {
     try {
       const caller = await findCaller(token)
-      sockets.handleUpgrade(request, socket, head, (accepted) => converse({ socket: accepted, token, caller }, connections))
+      sockets.handleUpgrade(request, socket, head, (accepted) => converse({ socket: accepted, token, caller, messages: 0 }, connections))
     } catch (error) {
       if (!(error instanceof Refusal)) console.error('A connection to the hub failed:', error)
       refuseUpgrade(socket, error instanceof Refusal ? '401 Unauthorized' : '500 Internal Server Error')
@@ -78,7 +86,10 @@ export async function attachHub(server: FastifyInstance) {
   })
 
   const pulse = setInterval(() => {
-    for (const { socket } of connections) send(socket, { type: MessageType.Ping })
+    for (const connection of connections) {
+      send(connection.socket, { type: MessageType.Ping })
+      connection.messages = 0
+    }
     closeRefused([...connections]).catch((error: Error) => console.warn(`The hub's connections were not checked: ${error.message}`))
   }, PING_MS)
 
@@ -116,8 +127,9 @@ function converse(connection: Connection, connections: Set<Connection>) {
     if (!connections.has(connection)) {
       const isUnderstood = message.protocol === 'json' && message.version === 1
       send(socket, isUnderstood ? {} : { error: 'The hub speaks version 1 of the JSON protocol' })
-      if (isUnderstood) connections.add(connection)
-      else socket.close()
+      if (!isUnderstood) return socket.close()
+      connections.add(connection)
+      closeOldest(connections, connection.caller.userId)
     } else if (message.type === MessageType.Invocation && message.invocationId) {
       send(socket, { type: MessageType.Completion, invocationId: message.invocationId, error: 'The hub has no methods' })
     } else if (message.type === MessageType.Close) {
@@ -126,6 +138,7 @@ function converse(connection: Connection, connections: Set<Connection>) {
   }
 
   socket.on('message', (data) => {
+    if (++connection.messages > MOST_MESSAGES) return socket.terminate()
     clearTimeout(silence)
     silence = endAfter(SILENCE_MS)
     try {
@@ -141,6 +154,21 @@ function converse(connection: Connection, connections: Set<Connection>) {
   })
 }
 
+/** Each event asks the database about every connection that it goes to: a thousand of them would hold it up for everybody. */
+function closeOldest(connections: Set<Connection>, userId: string) {
+  const own = [...connections].filter(({ caller }) => caller.userId === userId)
+  for (const connection of own.slice(0, -MOST_CONNECTIONS)) {
+    connections.delete(connection)
+    dismiss(connection)
+  }
+}
+
+/** Without the message the client would connect again at once. */
+function dismiss({ socket }: Connection) {
+  send(socket, { type: MessageType.Close })
+  socket.close()
+}
+
 /** Closes the connections that may no longer make a request, and gives back the others. */
 async function closeRefused(connections: Connection[]) {
   const welcome: Connection[] = []
@@ -151,9 +179,9 @@ async function closeRefused(connections: Connection[]) {
       welcome.push(connection)
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
-      // Tells the client not to connect again. Without this message it does, with the token that it has by then.
-      if (await isSessionOver(connection.caller.sessionId)) send(connection.socket, { type: MessageType.Close })
-      connection.socket.close()
+      // The others come back, with the token that they have by then.
+      if (await isSessionOver(connection.caller.sessionId)) dismiss(connection)
+      else connection.socket.close()
     }
   }
   return welcome
