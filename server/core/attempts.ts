@@ -1,7 +1,8 @@
 import { and, eq, gt, inArray, lt, sql } from 'drizzle-orm'
 import { attempts } from '../tables/core'
 import { newId } from '../tables/ids'
-import type { Access } from './access'
+import { type Access, user } from './access'
+import { findHolder } from './caller'
 import { db, Lock, type Queries } from './database'
 import { inTurn } from './inTurn'
 import { Refusal } from './Refusal'
@@ -38,6 +39,12 @@ export const limited = <Request extends ApiRequest>(access: Access<Request>, lim
     return access.admit(request)
   },
 })
+
+/** The same for signed-in users, each for himself. */
+export const limitedUser = (limit: Limit) => limited(user, limit, ({ token }) => findHolder(token) ?? '')
+
+/** Whoever writes to support or to a task. */
+export const writer = limitedUser({ kind: 'message', attempts: 100, minutes: 10 })
 
 /** Counts an attempt against the limit, or refuses it. */
 export async function countAttempt(tx: Queries, limit: Limit, key: string) {

@@ -8,7 +8,7 @@ type DevTaskRow = typeof devTasks.$inferSelect
 
 /**
  * Tells the account of what happens to a task, by the channels that it has chosen. Its author gets no letter about what he
- * has written himself.
+ * has done himself.
  */
 export async function notifyOfDevTask(change: Pick<ApiRequest, 'tx' | 'afterCommit'>, task: DevTaskRow, event: string, { isByAuthor = false } = {}) {
   if (!task.AccountId) return

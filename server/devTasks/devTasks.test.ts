@@ -5,6 +5,7 @@ import { type DevTask, DevTaskStatus, type DevTaskStatusChange } from '../../rec
 import { db } from '../core/database'
 import { settings } from '../core/settings'
 import { makeUser } from '../sample/builders/admin'
+import { attempts } from '../tables/core'
 import { devTasks } from '../tables/devTasks'
 import { formPayload } from '../testing/formPayload'
 import { openShop } from '../testing/openShop'
@@ -47,6 +48,17 @@ test.each([
   expect(await sendTask(fields)).toMatchObject({ status: 400, errors: [text] })
   expect(await storedFiles()).toEqual(filesBefore)
   expect(await db.$count(devTasks)).toBe(tasksBefore)
+})
+
+test('takes thirty in an hour of one user, and no file of any further one', async () => {
+  await db.insert(attempts).values(Array.from({ length: 29 }, () => ({ Kind: 'task', Key: user.userId })))
+  expect((await sendTask({})).status).toBe(200)
+  const filesBefore = await storedFiles()
+  const refused = { status: 429, errors: ['Слишком много запросов. Попробуйте через несколько минут'] }
+  expect(await sendTask({ attachment: file('a.png') })).toMatchObject(refused)
+  expect(await storedFiles()).toEqual(filesBefore)
+  user = (await openShop()).administrator
+  expect((await sendTask({})).status).toBe(200)
 })
 
 test('leaves nothing of an upload that breaks off', async () => {

@@ -52,7 +52,7 @@ export async function addDevTask(request: UserRequest) {
       AttachmentFile: attachment?.storedName,
     })
     .returning()
-  await notifyOfDevTask(request, task!, 'Новая доработка')
+  await notifyOfDevTask(request, task!, 'Новая доработка', { isByAuthor: true })
   return toDevTask({ task: task!, accountName: caller.accountName }, caller)
 }
 

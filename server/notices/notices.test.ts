@@ -1,9 +1,9 @@
 import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { DevTaskStatus } from '../../records/devTasks'
+import { type DevTask, DevTaskStatus } from '../../records/devTasks'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
-import { makeUser } from '../sample/builders/admin'
+import { makeUser, uniqueAddress } from '../sample/builders/admin'
 import { makeBookingRequest } from '../sample/builders/catalogues'
 import { makeClient, makeVehicle } from '../sample/builders/clients'
 import { makeDevTask } from '../sample/builders/devTasks'
@@ -86,16 +86,27 @@ test('the operator hears that somebody wants a demonstration, and nothing about 
 })
 
 test.each([
-  { switches: { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true }, letters: 1, messages: 1 },
-  { switches: { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true }, letters: 1, messages: 0 },
-  { switches: { NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true }, letters: 0, messages: 0 },
+  { switches: { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true }, letters: true, messages: true },
+  { switches: { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true }, letters: true, messages: false },
+  { switches: { NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true }, letters: false, messages: false },
 ])('the shop hears of its tasks as it has chosen: $switches', async ({ switches, letters, messages }) => {
   await setSwitches(switches)
-  await administrator.post('dev-tasks', undefined, await formPayload({ Title: 'Печать этикеток', Description: 'Для склада' }))
-  const [user] = await db.select().from(users).where(eq(users.Id, administrator.userId))
-  const text = `Новая доработка: Печать этикеток\nАвтор: ${user!.Email}`
-  expect(await sent()).toEqual(Array.from({ length: messages }, () => ({ to: '/bot1:account/sendMessage', chat_id: 'shop', text })))
-  await vi.waitFor(async () => expect(await lettersTo(user!.Email)).toEqual(Array.from({ length: letters }, () => expect.stringContaining(text))))
+  const { content: task } = await administrator.post<DevTask>('dev-tasks', undefined, await formPayload({ Title: 'Печать этикеток', Description: 'Для склада' }))
+  await (await signIn(await makeUser(db, null))).put(`dev-tasks/${task.Id}/status`, { Status: DevTaskStatus.Done })
+  const [isNew, isDone] = ['Новая доработка', 'Статус доработки «Выполнено»'].map((event) => `${event}: Печать этикеток\nАвтор: ${task.UserEmail}`)
+  expect(await sent()).toEqual(messages ? [isNew, isDone].map((text) => ({ to: '/bot1:account/sendMessage', chat_id: 'shop', text })) : [])
+  // What he has done himself the author knows.
+  await vi.waitFor(async () => expect(await lettersTo(task.UserEmail)).toEqual(letters ? [expect.stringContaining(isDone!)] : []))
+})
+
+test('nobody gets more letters than he can read', async () => {
+  await setSwitches({ NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true })
+  const UserEmail = uniqueAddress('dorohov')
+  const task = await makeDevTask(db, accountId, { UserId: await makeUser(db, accountId, { Email: UserEmail }) })
+  const operator = await signIn(await makeUser(db, null))
+  for (let change = 0; change < 22; change++) expect((await operator.put(`dev-tasks/${task}/status`, { Status: 1 + (change % 2) })).status).toBe(200)
+  await vi.waitFor(async () => expect(await lettersTo(UserEmail)).toHaveLength(20))
+  expect(warn).toHaveBeenCalledTimes(2)
 })
 
 test('the author of a task hears what becomes of it, but not his own words', async () => {

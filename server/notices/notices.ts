@@ -1,5 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import { callService, contentOf } from '../core/callService'
+import { addAttempt } from '../core/attempts'
 import { db } from '../core/database'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
@@ -55,12 +56,16 @@ async function sendPush(gateway: string, device: { Token: string; Platform: stri
   contentOf({ ...answer, content: null })
 }
 
+/** Addresses are typed by the shops: whoever gets more than he can read takes the service for a sender of junk. */
+const lettersToOne = { kind: 'notice', attempts: 20, minutes: 60 }
+
 /** A letter to a user; like every letter it is stored with the change. */
 export async function writeToUser(change: Change, userId: string, letter: Omit<Letter, 'receiver'>) {
   const [user] = await change.tx.select({ Email: users.Email }).from(users).where(and(eq(users.Id, userId), users.IsActive))
   if (!user) return
-  if (await canSendLetters(change.tx)) await writeLetter(change, { receiver: user.Email, ...letter })
-  else console.warn(`No letter was written to user ${userId}: there is no mail server`)
+  if (!(await canSendLetters(change.tx))) console.warn(`No letter was written to user ${userId}: there is no mail server`)
+  else if (!(await addAttempt(change.tx, lettersToOne, user.Email.toLowerCase()))) console.warn(`No letter was written to user ${userId}: he has got enough lately`)
+  else await writeLetter(change, { receiver: user.Email, ...letter })
 }
 
 const underWay = new Set<Promise<void>>()

@@ -1,5 +1,6 @@
 import { SUPPORT_MAX_ATTACHMENT_BYTES, SUPPORT_MAX_ATTACHMENTS, type SupportMessage, type SupportThread } from '../../records/support'
 import { operator, user } from '../core/access'
+import { writer } from '../core/attempts'
 import { type FileReply, get, post, put } from '../core/requests'
 import { addMessage, changeMessage, listMessages, sendAttachment } from './messages'
 import { countUnread, listThreads, markThreadRead, showMyThread, showThread } from './threads'
@@ -10,7 +11,7 @@ export const supportRoutes = [
   get<SupportThread[]>('support/threads', operator, listThreads),
   get<SupportThread>('support/threads/:threadId', user, showThread),
   get<SupportMessage[]>('support/threads/:threadId/messages', user, listMessages),
-  post<SupportMessage>('support/threads/:threadId/messages', user, addMessage, { formFileBytes: SUPPORT_MAX_ATTACHMENT_BYTES, formFiles: SUPPORT_MAX_ATTACHMENTS }),
+  post<SupportMessage>('support/threads/:threadId/messages', writer, addMessage, { formFileBytes: SUPPORT_MAX_ATTACHMENT_BYTES, formFiles: SUPPORT_MAX_ATTACHMENTS }),
   post('support/threads/:threadId/read', user, markThreadRead, { unlogged: true }),
   put<SupportMessage>('support/messages/:messageId', operator, changeMessage),
   get<FileReply>('support/attachments/:attachmentId', user, sendAttachment),
