@@ -29,13 +29,25 @@ const waiting = new Map<string, (() => void)[]>()
 const served = new Set<string>()
 let freePlaces = MOST_AT_ONCE
 
-/** Makes a shop's document away from the requests. Should its worker die or hang, this document alone fails. */
-export async function makeFile<Format extends FileFormat>(shop: string, format: Format, content: FileContents[Format]) {
+/**
+ * Makes a shop's document away from the requests, from the content that is read once its turn has come. Should its worker die
+ * or hang, this document alone fails.
+ */
+export async function makeFile<Format extends FileFormat>(shop: string, format: Format, readContent: () => Promise<FileContents[Format]>) {
   await new Promise<void>((start) => {
     waiting.set(shop, [...(waiting.get(shop) ?? []), start])
     startNext()
   })
   const place = holdPlace()
+  try {
+    return await write(format, await readContent())
+  } finally {
+    served.delete(shop)
+    place.leave()
+  }
+}
+
+async function write<Format extends FileFormat>(format: Format, content: FileContents[Format]) {
   const worker = idle.pop() ?? startWorker()
   try {
     worker.postMessage({ format, content })
@@ -46,9 +58,6 @@ export async function makeFile<Format extends FileFormat>(shop: string, format: 
   } catch (error) {
     void worker.terminate()
     throw error
-  } finally {
-    served.delete(shop)
-    place.leave()
   }
 }
 
@@ -78,7 +87,7 @@ function holdPlace() {
 }
 
 /** A worker needs a second to start and to read its fonts: the first to print shouldn't wait for that. */
-export const prepareWorkers = () => Promise.all(Array.from({ length: MOST_AT_ONCE }, (_, at) => makeFile(`worker ${at}`, 'pdf', { title: '', content: [] })))
+export const prepareWorkers = () => Promise.all(Array.from({ length: MOST_AT_ONCE }, (_, at) => makeFile(`worker ${at}`, 'pdf', async () => ({ title: '', content: [] }))))
 
 function startWorker() {
   const worker = new Worker(new URL('documentWorker.mjs', import.meta.url), { resourceLimits: { maxOldGenerationSizeMb: 512 } })

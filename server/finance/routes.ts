@@ -11,8 +11,8 @@ import type {
 } from '../../records/finance'
 import { accessRightOf, Module } from '../../records/modules'
 import { section } from '../core/access'
-import { del, type FileReply, get, post, put, underAccount } from '../core/requests'
-import { sendDocument } from '../documents/sendDocument'
+import { del, get, post, put, underAccount } from '../core/requests'
+import { getDocument } from '../documents/getDocument'
 import { showCashReport } from './cashReport'
 import { addCashOperation, closeShift, deleteCashOperation, listShifts, openShift, showCurrentShift } from './cashShifts'
 import { describeCashReport, describeCashWorkbook } from './describeCashReport'
@@ -42,7 +42,7 @@ export const financeRoutes = underAccount([
   del('auto-service-masters/:masterId/salary-payments/:paymentId', payroll, deleteSalaryPayment),
 
   get<SalaryReport>('salary', salary, showSalary),
-  get<FileReply>('salary/pdf', salary, sendDocument('pdf', describeSalary)),
+  getDocument('salary/pdf', salary, 'pdf', describeSalary),
   get<SalaryExclusion[]>('salary/exclusions', salary.byAdministrator(), listSalaryExclusions),
   post<SalaryExclusion>('salary/exclusions', salary.byAdministrator(), addSalaryExclusion),
   del('salary/exclusions/:exclusionId', salary.byAdministrator(), deleteSalaryExclusion),
@@ -54,8 +54,8 @@ export const financeRoutes = underAccount([
   post<CashOperation>('cashdesk/shifts/:shiftId/transactions', cashDesk, addCashOperation),
   del('cashdesk/shifts/:shiftId/transactions/:transactionId', cashDesk, deleteCashOperation),
   get<CashReport>('cashdesk/report', cashDesk, showCashReport),
-  get<FileReply>('cashdesk/report/pdf', cashDesk, sendDocument('pdf', describeCashReport)),
-  get<FileReply>('cashdesk/report/xlsx', cashDesk, sendDocument('xlsx', describeCashWorkbook)),
+  getDocument('cashdesk/report/pdf', cashDesk, 'pdf', describeCashReport),
+  getDocument('cashdesk/report/xlsx', cashDesk, 'xlsx', describeCashWorkbook),
 
   get<WarehousePart[]>('warehouse-parts', warehouse.orRight(accessRightOf(Module.Orders)), listWarehouseParts),
   post<WarehousePart>('warehouse-parts', warehouse, addWarehousePart),

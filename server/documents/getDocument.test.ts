@@ -1,16 +1,15 @@
 import { expect, test, vi } from 'vitest'
 import { account } from '../core/access'
-import { get } from '../core/requests'
 import { openShop } from '../testing/openShop'
 import { useTestServer } from '../testing/testServer'
+import { getDocument } from './getDocument'
 import type { Letterhead } from './printedDocument'
-import { sendDocument } from './sendDocument'
 
 const describeWith = (letterhead: Letterhead) => async () => ({ title: 'Заказ-наряд', letterhead, content: [] })
 
 useTestServer([
-  get('broken', account, sendDocument('pdf', describeWith({ lines: [], logo: { png: Uint8Array.of(1), width: 1, height: 1 } }))),
-  get('sound', account, sendDocument('pdf', describeWith({ lines: [] }))),
+  getDocument('broken', account, 'pdf', describeWith({ lines: [], logo: { png: Uint8Array.of(1), width: 1, height: 1 } })),
+  getDocument('sound', account, 'pdf', describeWith({ lines: [] })),
 ])
 
 test('a document that fails leaves the others alone, and its cause in the log', async () => {
