@@ -4,7 +4,7 @@ import { expect, it } from 'vitest'
 import { deskAndPhone, phone } from './openPage'
 import { signIn } from './signIn'
 
-const openSupport = (page: Page) => page.getByRole('link', { name: /^Поддержка/ }).first().click()
+const openSupport = (page: Page) => page.getByRole('link', { name: /Поддержка/ }).first().click()
 const write = async (page: Page, text: string) => {
   await page.getByPlaceholder('Сообщение…').fill(text)
   await page.getByRole('button', { name: 'Отправить' }).click()
