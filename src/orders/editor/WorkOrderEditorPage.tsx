@@ -5,10 +5,10 @@ import { useTrackOpen } from '../../core/telemetry'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
-import { useAccountPath } from '../../shell/useAccountPath'
 import { ErrorInView } from '../../ui/feedback/ErrorInView'
 import { Notice } from '../../ui/feedback/Notice'
 import { LoadedRecord } from '../../ui/forms/LoadedRecord'
+import { useOrderPath } from '../useOrderPath'
 import type { OrderDraft } from './orderDraft'
 import { OrderHeader } from './OrderHeader'
 import { OrderStatusCard } from './OrderStatusCard'
@@ -19,7 +19,7 @@ import { useOrderLists } from './useOrderLists'
 
 /** Keeps one work order from reception to closing. */
 export function WorkOrderEditorPage() {
-  const path = `${useAccountPath()}/auto-service-orders/${useParams().orderId}`
+  const path = useOrderPath(useParams().orderId ?? '')
 
   usePageTitle(translate('Заказ'))
   useTrackOpen('editor_open', 'orders.editor')
