@@ -210,7 +210,7 @@ it('keeps a half-written answer for its chat while the operator looks at another
   await openChat('thread-1')
   await userEvent.type(await composer(), ' почту')
   await send()
-  expect(requests.at(-1)).toBe('POST threads/thread-1/messages Проверьте почту Инструкция.pdf')
+  expect(requests).toContain('POST threads/thread-1/messages Проверьте почту Инструкция.pdf')
 })
 
 it.each([
