@@ -1,4 +1,4 @@
-import { addUp, amountOf } from './money'
+import { addUp, amountOf, withMinusSign } from './money'
 import { ClientPricingMode, MasterPricingMode, type OrderDeposit, type PartLineBody, type ServiceLineBody } from './orders'
 
 /*
@@ -53,7 +53,7 @@ export const salePriceFromMarkup = (purchasePrice: number, markupPercent: number
   Math.round(purchasePrice * (1 + markupPercent / 100) * 100) / 100
 
 const numberFormat = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 2 })
-const write = (value: number | null | undefined) => numberFormat.format(value ?? 0)
+const write = (value: number | null | undefined) => withMinusSign(numberFormat.format(value ?? 0))
 const priceTerms = (price: number | null | undefined, quantity: number | null | undefined) => `${write(price)} ₽ × ${write(quantity ?? 1)}`
 const hourTerms = (rate: number | null | undefined, hours: number | null | undefined) => `${write(rate)} ₽/ч × ${write(hours)} ч`
 

@@ -31,3 +31,6 @@ function roundTo(units: number, value: number) {
   const wholeUnits = Math.round(Number(Math.abs(value * units).toPrecision(15)))
   return (Math.sign(value) * wholeUnits) / units
 }
+
+/** All our languages' formats put a hyphen before numbers below zero. */
+export const withMinusSign = (number: string) => number.replace('-', '−')

@@ -10,12 +10,28 @@ export function besideEachOther(...groups: FactGroup[]): FactColumns[] {
   return columns.length ? [{ kind: 'facts', columns }] : []
 }
 
-/** A typed text, each of its lines a paragraph. */
-export const listParagraphs = (text: string, look: Paragraph['look']): Paragraph[] =>
-  text.trim() ? text.split('\n').map((line) => ({ kind: 'paragraph', text: line, look })) : []
+/** A typed text, each of its lines a paragraph. Empty ones at its end would only push what follows off the page. */
+export function listParagraphs(text: string, look: Paragraph['look']): Paragraph[] {
+  const lines = text.trim() ? text.trimEnd().split('\n') : []
+  let announcesNext = false
+  return lines.map((line) => {
+    if (line.trim()) announcesNext = line.trimEnd().endsWith(':')
+    return { kind: 'paragraph', text: line, look, staysWithNext: announcesNext }
+  })
+}
 
-/** A note with the places to sign below it, which never stand on a page without its end. */
-export function noteWithSignatures(note: string, ...sides: Signatures['sides']): Block[] {
-  const paragraphs = listParagraphs(note, 'note')
-  return [...paragraphs.map((paragraph, at) => ({ ...paragraph, staysWithNext: at === paragraphs.length - 1 })), { kind: 'signatures', sides }]
+const SHORT_TEXT_LINES = 15
+const SIGNS_IN_LINE = 120
+
+/**
+ * Blocks with the places to sign below them. Nobody signs a page without works or sums: the end of a table stays on one page
+ * with them, together with a short text in between. A long one stays with its end alone.
+ */
+export function withSignatures(blocks: Block[], signatures: Omit<Signatures, 'kind'>): Block[] {
+  const textFrom = blocks.findLastIndex(({ kind }) => kind !== 'paragraph') + 1
+  const text = blocks.slice(textFrom) as Paragraph[]
+  const lineCount = text.reduce((count, line) => count + Math.max(1, Math.ceil(line.text.length / SIGNS_IN_LINE)), 0)
+  const isShort = textFrom > 0 && lineCount <= SHORT_TEXT_LINES
+  const from = isShort ? textFrom - 1 : textFrom + text.findLastIndex(({ look }) => look !== 'heading')
+  return [...blocks.map((block, at) => (at < from || block.kind === 'facts' ? block : { ...block, staysWithNext: true })), { kind: 'signatures', ...signatures }]
 }

@@ -23,7 +23,7 @@ import {
   WidthType,
 } from 'docx'
 import type { Block, Cell, Fact, FactColumns, FactGroup, Letterhead, Picture, PrintedDocument, Signatures, Table } from './printedDocument'
-import { color, columnWidths, labelWidth, page, printable, size, space, spaceAbove, textWidth, widthOfColumn } from './typography'
+import { color, columnWidths, isWide, labelWidth, page, printable, signatureHint, size, space, spaceAbove, textWidth, widthOfColumn } from './typography'
 
 /** Nearly every device has it, or a face with the same widths. */
 const FONT = 'Arial'
@@ -87,10 +87,11 @@ function drawLetterhead({ name, lines, logo }: Letterhead) {
     ...(name ? [new Paragraph({ children: write(name, { size: halves(size.heading), bold: true }) })] : []),
     ...lines.map((line) => new Paragraph({ style: 'Note', children: write(line) })),
   ]
-  const logoWidth = logo ? logo.width + space.logo : 0
-  const cells = [...(logo ? [[new Paragraph({ children: [drawPicture(logo)] })]] : []), texts]
+  const picture = logo ? [new Paragraph({ spacing: { after: isWide(logo) ? twips(8) : 0 }, children: [drawPicture(logo)] })] : []
+  const cells = logo && !isWide(logo) ? [picture, texts] : [[...picture, ...texts]]
+  const logoWidth = cells.length > 1 ? logo!.width + space.logo : 0
   const look = { borders: { bottom: lineOf('muted', 0.5) }, margins: { bottom: twips(8) } }
-  return drawGrid([...(logo ? [logoWidth] : []), textWidth - logoWidth], [cells.map((children) => ({ ...look, children }))])
+  return drawGrid([logoWidth, textWidth - logoWidth].slice(-cells.length), [cells.map((children) => ({ ...look, children }))])
 }
 
 function draw(block: Block, above: number): (Paragraph | Grid)[] {
@@ -152,7 +153,7 @@ const drawLinesToFill = ({ label, lines = 1 }: Fact, from: number, to: number) =
   )
 
 function drawTable(table: Table) {
-  const { title, columns, rows, totals = [] } = table
+  const { title, columns, rows, totals = [], staysWithNext = false } = table
   const last = columns.length - 1
   const padding = (from: number, to = from) => ({
     left: from > 0 ? twips(space.cell) : 0,
@@ -174,17 +175,19 @@ function drawTable(table: Table) {
     return row.map((cell, at) => ({
       margins: padding(at),
       borders: { bottom: isLast ? lineOf('ink', 0.75) : lineOf('line', 0.5) },
-      children: [new Paragraph({ keepNext: isLast && totals.length > 0, alignment: alignment(at), children: writeCell(cell) })],
+      children: [new Paragraph({ keepNext: isLast && (staysWithNext || totals.length > 0), alignment: alignment(at), children: writeCell(cell) })],
     }))
   })
-  const sums = totals.map(({ label, sum, isGrand }, line) => {
-    const drawText = (text: string) => [new Paragraph({ keepNext: line < totals.length - 1, alignment: AlignmentType.RIGHT, children: write(text, { bold: isGrand }) })]
+  const sumRows = totals.map(({ label, sums, isGrand }, line) => {
+    const keepNext = staysWithNext || line < totals.length - 1
+    const drawText = (text: string) => [new Paragraph({ keepNext, alignment: AlignmentType.RIGHT, children: write(text, { bold: isGrand }) })]
+    const firstSum = columns.length - sums.length
     return [
-      { columnSpan: last, margins: padding(0, last - 1), children: drawText(label) },
-      { margins: padding(last), children: drawText(sum) },
+      { columnSpan: firstSum, margins: padding(0, firstSum - 1), children: drawText(label) },
+      ...sums.map((sum, at) => ({ margins: padding(firstSum + at), children: drawText(sum) })),
     ]
   })
-  return drawGrid(columnWidths(table), [...(rows.length ? heads : []), ...lines, ...sums], rows.length ? heads.length : 0)
+  return drawGrid(columnWidths(table), [...(rows.length ? heads : []), ...lines, ...sumRows], rows.length ? heads.length : 0)
 }
 
 function drawSignatures({ parties, sides }: Signatures) {
@@ -192,13 +195,13 @@ function drawSignatures({ parties, sides }: Signatures) {
     new Paragraph({ children: write(role, { color: hex('muted') }) }),
     new Paragraph({ children: write(name ?? '', { bold: true }) }),
   ])
-  const lines = sides.map(({ signature }) => [
+  const lines = sides.map((side) => [
     new Paragraph({
-      spacing: { before: twips(space.signature - (signature?.height ?? size.body)) },
+      spacing: { before: twips(space.signature - (side.signature?.height ?? size.body)) },
       border: { bottom: lineOf('muted', 0.5) },
-      children: signature ? [drawPicture(signature)] : [],
+      children: side.signature ? [drawPicture(side.signature)] : [],
     }),
-    new Paragraph({ style: 'Hint', children: write('подпись, фамилия') }),
+    new Paragraph({ style: 'Hint', children: write(signatureHint(side)) }),
   ])
   // All programs keep a table's row on one page, so a single row holds everything.
   return drawGrid([textWidth], [[{ children: [...(parties ? [drawFactGroups(parties)] : []), drawGap(space.aboveSignatures), drawColumns([names, lines], 2)] }]])

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { readPdfText } from '../testing/documentText'
+import { listParagraphs, withSignatures } from './blocks'
 import { makeFile } from './makeFile'
 import type { Block, PrintedDocument } from './printedDocument'
 
@@ -32,6 +33,15 @@ test('of what a shop prints at once each is read when its turn comes', async () 
   await files[0]
   expect(read).toBeLessThan(3)
   await Promise.all(files)
+})
+
+test('nobody signs a page without works or sums, however many works there are and however the own text ends', async () => {
+  const text = listParagraphs(`Гарантия 6 месяцев.${'\n'.repeat(10)}`, 'note')
+  for (let rows = 28; rows < 44; rows++) {
+    const table: Block = { kind: 'table', columns: [{ title: 'Работа' }, { title: 'Сумма' }], rows: Array.from({ length: rows }, () => ['Сварка', '9']), totals: [{ label: 'Всего', sums: ['900'] }] }
+    const pages = readPdfText(await print('shop', documentOf(...withSignatures([table, ...text], { sides: [{ role: 'Заказчик' }] })))).split('\n')
+    expect(pages.at(-1), `${rows} works`).toMatch(/Сварка.*Всего.*Гарантия.*подпись, фамилия/)
+  }
 })
 
 test("shops with long documents don't hold up the others", async () => {

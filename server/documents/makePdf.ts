@@ -2,7 +2,7 @@ import type { Content } from 'pdfmake'
 import { pdfmake } from './pdfmake'
 import type { Block, Cell, Fact, FactColumns, FactGroup, Letterhead, Paragraph, Picture, PrintedDocument, Signatures, Table } from './printedDocument'
 import { closeSlices, write } from './textRuns'
-import { color, columnWidths, labelWidth, page, printable, size, space, spaceAbove, textWidth, widthOfColumn } from './typography'
+import { color, columnWidths, isWide, labelWidth, page, printable, signatureHint, size, space, spaceAbove, textWidth, widthOfColumn } from './typography'
 
 export function makePdf({ title, subtitle, letterhead, content }: PrintedDocument) {
   closeSlices()
@@ -18,7 +18,7 @@ export function makePdf({ title, subtitle, letterhead, content }: PrintedDocumen
         ...(letterhead ? [drawLetterhead(letterhead)] : []),
         { text: write(title), fontSize: size.title, bold: true },
         ...(subtitle ? [{ text: write(subtitle), color: color.muted }] : []),
-        ...keepTogether(content),
+        ...drawBlocks(content),
       ],
       footer: (number, pages) => ({
         columns: [{ text: write(title), width: textWidth - 80 }, { text: `Страница ${number} из ${pages}`, alignment: 'right', width: 80 }],
@@ -32,31 +32,46 @@ export function makePdf({ title, subtitle, letterhead, content }: PrintedDocumen
 
 function drawLetterhead({ name, lines, logo }: Letterhead): Content {
   const texts = [...(name ? [{ text: write(name), fontSize: size.heading, bold: true }] : []), ...lines.map((line) => ({ text: write(line), fontSize: size.note }))]
+  const cells = !logo ? [texts] : isWide(logo) ? [[{ stack: [drawPicture(logo)], margin: [0, 0, 0, 8] }, ...texts]] : [[drawPicture(logo)], texts]
   return {
-    table: { widths: logo ? [logo.width, '*'] : ['*'], body: [[...(logo ? [drawPicture(logo)] : []), { stack: texts }]] },
+    table: { widths: cells.length > 1 ? [logo!.width, '*'] : ['*'], body: [cells.map((stack) => ({ stack }))] },
     layout: { ...plain, hLineWidth: (line: number) => line * 0.5, paddingLeft: (column: number) => column * space.logo, paddingBottom: () => 8 },
     margin: [0, 0, 0, 12],
   }
 }
 
-/** A block that stays with the next one forms a whole with it, which no page end divides. */
-function keepTogether(blocks: Block[]): Content[] {
-  const wholes: Content[][] = [[]]
-  blocks.forEach((block, at) => {
-    wholes.at(-1)!.push({ stack: [draw(block)], margin: [0, spaceAbove(block, blocks[at - 1]), 0, 0] })
-    if (block.kind !== 'paragraph' || !block.staysWithNext) wholes.push([])
-  })
-  return wholes.map((stack) => ({ stack, unbreakable: stack.length > 1 }))
+interface Placed {
+  block: Block
+  above: number
 }
 
-function draw(block: Block): Content {
+function drawBlocks(blocks: Block[]): Content[] {
+  const wholes: [Placed, ...Placed[]][] = []
+  blocks.forEach((block, at) => {
+    const previous = blocks[at - 1]
+    const placed = { block, above: spaceAbove(block, previous) }
+    if (previous && 'staysWithNext' in previous && previous.staysWithNext) wholes.at(-1)!.push(placed)
+    else wholes.push([placed])
+  })
+  return wholes.map(drawWhole)
+}
+
+/** No page end parts what stays together: a table holds it at its own end. */
+function drawWhole([first, ...others]: [Placed, ...Placed[]]): Content {
+  const below = others.map((each) => draw(each))
+  return first.block.kind === 'table' ? draw(first, below) : { stack: [draw(first), ...below], unbreakable: below.length > 0 }
+}
+
+const draw = ({ block, above }: Placed, below?: Content[]): Content => ({ stack: [drawBlock(block, below)], margin: [0, above, 0, 0] })
+
+function drawBlock(block: Block, below?: Content[]): Content {
   switch (block.kind) {
     case 'paragraph':
       return drawParagraph(block)
     case 'facts':
       return drawFacts(block)
     case 'table':
-      return drawTable(block)
+      return drawTable(block, below)
     case 'signatures':
       return drawSignatures(block)
   }
@@ -97,7 +112,7 @@ function drawFact({ label, value, lines = 1 }: Fact): Content[][] {
   return Array.from({ length: lines }, (_, at) => [{ text: at ? '' : write(label), color: color.muted, margin: [0, 6, 0, 0] }, { text: '', border: lineBelow }])
 }
 
-function drawTable(table: Table): Content {
+function drawTable(table: Table, below: Content[] = []): Content {
   const { title, columns, rows, totals = [] } = table
   const last = columns.length - 1
   const alignment = (at: number) => (columns[at]!.isFigure ? 'right' : 'left')
@@ -106,22 +121,25 @@ function drawTable(table: Table): Content {
     columns.map((column, at) => ({ text: write(column.title), fontSize: size.caption, color: color.muted, alignment: alignment(at) })),
   ]
   const lines = rows.map((row) => row.map((cell, at) => ({ text: writeCell(cell), alignment: alignment(at) })))
-  const sums = totals.map(({ label, sum, isGrand }) => {
-    const look = { bold: isGrand, alignment: 'right' }
-    return [...spanOver(last, { text: write(label), ...look }), { text: sum, ...look }]
+  const sums = totals.map((total) => {
+    const look = { bold: total.isGrand, alignment: 'right' }
+    return [...spanOver(columns.length - total.sums.length, { text: write(total.label), ...look }), ...total.sums.map((sum) => ({ text: sum, ...look }))]
   })
   const headRows = rows.length ? heads.length : 0
   const firstTotal = headRows + lines.length
+  const end = firstTotal + sums.length
+  const body = [...(headRows ? heads : []), ...lines, ...sums, ...(below.length ? [spanOver(columns.length, { stack: below })] : [])]
+  // The library keeps rows on one page that share a cell. This empty one, in a column without a width, ties all that follows to the last line.
+  const lastLine = Math.max(0, firstTotal - 1)
+  const clasp = { text: '', rowSpan: body.length - lastLine }
   const isEdge = (line: number) => line === headRows || line === firstTotal
-  // The library keeps rows on one page that share a cell. This empty one, in a column without a width, ties the totals to the last line.
-  const clasp = { text: '', rowSpan: 1 + totals.length }
   return {
     table: {
       headerRows: headRows,
       keepWithHeaderRows: 1,
       dontBreakRows: true,
       widths: [...columnWidths(table).map((width, at) => width - (at === 0 || at === last ? 1 : 2) * space.cell), 0],
-      body: [...(headRows ? heads : []), ...lines, ...sums].map((row, at) => [...row, totals.length && at === firstTotal - 1 ? clasp : '']),
+      body: body.map((row, at) => [...row, at === lastLine ? clasp : '']),
     },
     layout: {
       ...plain,
@@ -129,8 +147,8 @@ function drawTable(table: Table): Content {
       hLineColor: (line: number) => (isEdge(line) ? color.ink : color.line),
       paddingLeft: (column: number) => (column === 0 || column > last ? 0 : space.cell),
       paddingRight: (column: number) => (column >= last ? 0 : space.cell),
-      paddingTop: () => space.row,
-      paddingBottom: () => space.row,
+      paddingTop: (row: number) => (row < end ? space.row : 0),
+      paddingBottom: (row: number) => (row < end ? space.row : 0),
     },
   }
 }
@@ -148,7 +166,7 @@ function drawSignatures({ parties, sides }: Signatures): Content {
       body: [
         rowOf(sides.map(({ role, name }) => ({ stack: [{ text: write(role), color: color.muted }, { text: write(name ?? ''), bold: true }] }))),
         rowOf(sides.map(({ signature }) => ({ stack: signature ? [drawPicture(signature)] : [], border: lineBelow }))),
-        rowOf(sides.map(() => ({ text: 'подпись, фамилия', fontSize: size.caption, color: color.muted }))),
+        rowOf(sides.map((side) => ({ text: signatureHint(side), fontSize: size.caption, color: color.muted }))),
       ],
     },
     layout: withLinesBelow,

@@ -5,13 +5,26 @@ import type { CellKind, Sheet, SheetTable } from './workbook'
 /** More than that no cell holds. */
 const MOST_SIGNS = 32_767
 
-export const makeXlsx = (sheets: Sheet[]) => writeExcelFile(sheets.map(drawSheet), { fontFamily: 'Arial', fontSize: 10 }).toBuffer()
+export const makeXlsx = (sheets: Sheet[]) => writeExcelFile(sheets.map(drawSheet), { fontFamily: 'Arial', fontSize: 10, features: [fitToWidth] }).toBuffer()
+
+/** On paper all columns stand on one page, and the rows take as many pages as they need. */
+const fitToWidth = {
+  files: {
+    transform: {
+      'xl/worksheets/sheet{id}.xml': {
+        transform: (xml: string) =>
+          xml.replace(/<worksheet.*?>/, '$&<sheetPr><pageSetUpPr fitToPage="1"/></sheetPr>').replace('<pageSetup', '$& fitToHeight="0"'),
+      },
+    },
+  },
+}
 
 function drawSheet({ name, widths, heading = [], tables }: Sheet) {
   const title = heading.map((line, at): Row => [{ ...drawText(line), fontWeight: at === 0 ? 'bold' : undefined }])
   const blocks = [...(title.length ? [title] : []), ...tables.map(drawTable)]
   return {
     sheet: name,
+    orientation: 'landscape' as const,
     columns: widths.map((width) => ({ width })),
     data: blocks.flatMap((rows, at) => (at === 0 ? rows : [[], ...rows])),
     // A table alone on its sheet keeps its head in view.
@@ -35,7 +48,7 @@ const drawText = (text: string | number): CellObject => ({ type: String, value: 
 const drawCell: Record<CellKind, (value: string | number) => CellObject> = {
   text: drawText,
   count: (value) => ({ type: Number, value }),
-  sum: (value) => ({ type: Number, value, format: '#,##0.00' }),
+  sum: (value) => ({ type: Number, value, format: '#,##0.00;"−"#,##0.00' }),
   day: (value) => ({ type: Date, value: new Date(value), format: 'dd.mm.yyyy', align: 'left' }),
   moment: (value) => ({ type: Date, value: asOnClock(value), format: 'dd.mm.yyyy hh:mm', align: 'left' }),
 }

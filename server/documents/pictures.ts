@@ -16,7 +16,7 @@ export async function preparePicture(source: string | Buffer, most: { width: num
   try {
     const { data, info } = await sharp(source, { limitInputPixels: MOST_PIXELS })
       .autoOrient()
-      .resize({ width: most.width * DENSITY, height: most.height * DENSITY, fit: 'inside', withoutEnlargement: true })
+      .resize({ width: Math.round(most.width * DENSITY), height: Math.round(most.height * DENSITY), fit: 'inside', withoutEnlargement: true })
       .flatten({ background: 'white' })
       .png()
       .toBuffer({ resolveWithObject: true })

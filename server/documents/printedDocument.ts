@@ -64,6 +64,8 @@ export interface Table {
   columns: Column[]
   rows: Cell[][]
   totals?: Total[]
+  /** Its last row and its totals stand on one page with the block below. */
+  staysWithNext?: boolean
 }
 
 export interface Column {
@@ -81,7 +83,8 @@ export type Cell = string | [text: string, detail: string]
 
 export interface Total {
   label: string
-  sum: string
+  /** In the last columns. */
+  sums: string[]
   isGrand?: boolean
 }
 
@@ -89,5 +92,13 @@ export interface Total {
 export interface Signatures {
   kind: 'signatures'
   parties?: FactGroup[]
-  sides: { role: string; name?: string; signature?: Picture }[]
+  sides: Side[]
+}
+
+export interface Side {
+  role: string
+  name?: string
+  /** Somebody signs for it, and says in what position. */
+  isCompany?: boolean
+  signature?: Picture
 }

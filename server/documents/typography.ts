@@ -1,4 +1,4 @@
-import type { Block, Cell, Fact, Table } from './printedDocument'
+import type { Block, Cell, Fact, Picture, Side, Table } from './printedDocument'
 
 /* The look that PDF and DOCX share. Measures are in points. */
 
@@ -9,7 +9,7 @@ export const textWidth = page.width - page.left - page.right
 export const size = { title: 15, heading: 10, body: 9, note: 8, caption: 7 }
 export const color = { ink: '#1b2230', muted: '#5a6271', line: '#c6cbd4' }
 export const space = {
-  /** Between columns of facts, and beside the logo. */
+  /** Between columns of facts, and beside or below the logo. */
   columns: 24,
   logo: 14,
   /** Beside the texts of a table, and above and below them. */
@@ -24,14 +24,19 @@ export const space = {
 export const spaceAbove = (block: Block, previous: Block | undefined) =>
   block.kind === 'paragraph' && block.look !== 'heading' && previous?.kind === 'paragraph' ? 3 : 12
 
+/** Beside the texts of the letterhead a wide logo would be too small to read: it stands above them. */
+export const isWide = (logo: Picture) => logo.width > textWidth / 3
+
+export const signatureHint = ({ isCompany }: Side) => `${isCompany ? 'должность, ' : ''}подпись, фамилия`
+
 /** A figure of the body text; letters need about as much. */
 const SIGN_WIDTH = size.body * 0.6
 
 export function columnWidths({ columns, rows, totals = [] }: Table): number[] {
-  const longestSum = Math.max(0, ...totals.map(({ sum }) => sum.length))
+  const longestSum = (column: number) => Math.max(0, ...totals.map(({ sums }) => sums.at(column - columns.length)?.length ?? 0))
   const fixed = columns.map(({ signs }, at) => {
     if (signs === undefined) return 0
-    const longest = Math.max(signs, ...rows.map((row) => textOf(row[at]!).length), at === columns.length - 1 ? longestSum : 0)
+    const longest = Math.max(signs, longestSum(at), ...rows.map((row) => textOf(row[at]!).length))
     return longest * SIGN_WIDTH + 2 * space.cell
   })
   const rest = textWidth - fixed.reduce((all, width) => all + width, 0)
@@ -47,9 +52,10 @@ export const widthOfColumn = (columns: number) => (textWidth - space.columns * (
 /** The labels of a group of facts stand in a column of their own. */
 export const labelWidth = (facts: Fact[]) => Math.min(130, Math.max(...facts.map(({ label }) => label.length)) * SIGN_WIDTH + 4)
 
-/** Leaves out what has no shape of its own: no font draws it, and a DOCX may not hold it. */
+/** Leaves out what has no shape of its own: no font draws it, and a DOCX may not hold it. Keeps "кв. 7" on one line. */
 export const printable = (text: string) =>
   text
     .replace(/\r\n?|\u2028/g, '\n')
     .replaceAll('\t', ' ')
     .replace(/[^\P{C}\n]|\p{Variation_Selector}/gu, '')
+    .replace(/(?<!\p{L})(\p{L}{1,4}\.) (?=\d)/gu, '$1\u00a0')

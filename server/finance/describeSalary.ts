@@ -9,6 +9,7 @@ import { showSalary } from './salaryReport'
 /** The salary report on paper: what each master gets, and then for what. */
 export async function describeSalary(request: AccountRequest) {
   const { Masters, TotalAccrued, TotalPaid, TotalBalance } = await showSalary(request)
+  const period = readPeriod(request.query.dateFrom, request.query.dateTo)
   const figures: Table = {
     kind: 'table',
     columns: [
@@ -17,7 +18,8 @@ export async function describeSalary(request: AccountRequest) {
       { title: 'Услуг', signs: 7, isFigure: true },
       { title: 'Начислено, ₽', signs: 12, isFigure: true },
       { title: 'Выплачено, ₽', signs: 12, isFigure: true },
-      { title: 'Остаток, ₽', signs: 12, isFigure: true },
+      // Not the difference of the two before it: what the master is owed for all his work up to then.
+      { title: `Остаток за работу${period.to ? ` по ${writeDay(period.to)}` : ''}, ₽`, signs: 12, isFigure: true },
     ],
     rows: Masters.map((master) => [
       master.MasterName,
@@ -27,15 +29,11 @@ export async function describeSalary(request: AccountRequest) {
       writeSum(master.Paid),
       writeSum(master.Balance),
     ]),
-    totals: [
-      { label: 'Начислено', sum: writeSum(TotalAccrued) },
-      { label: 'Выплачено', sum: writeSum(TotalPaid) },
-      { label: 'Остаток', sum: writeSum(TotalBalance), isGrand: true },
-    ],
+    totals: [{ label: 'Итого', sums: [TotalAccrued, TotalPaid, TotalBalance].map(writeSum), isGrand: true }],
   }
   return describeReport(request, {
     title: 'Зарплата мастеров',
-    period: readPeriod(request.query.dateFrom, request.query.dateTo),
+    period,
     figures: [figures],
     lineCount: Masters.reduce((count, master) => count + master.ServicesCount, 0),
     listLines: () => Masters.filter(({ ServicesCount }) => ServicesCount > 0).map(tableOfAccruals),
@@ -54,5 +52,5 @@ const tableOfAccruals = ({ MasterName, Accrued, Details }: SalaryReportMaster): 
     { title: 'Сумма, ₽', signs: 11, isFigure: true },
   ],
   rows: Details.map((line) => [line.OrderNumber, writeDay(line.OrderDate), line.ServiceName, line.VehicleName, line.Description, writeSum(line.Amount)]),
-  totals: [{ label: 'Начислено', sum: writeSum(Accrued), isGrand: true }],
+  totals: [{ label: 'Начислено', sums: [writeSum(Accrued)], isGrand: true }],
 })

@@ -168,7 +168,7 @@ test('every total is the sum of its rows, in the reply and in the PDF, however l
   const march = await showSalary(month('03'))
   const text = (await print(month('03'))).replaceAll(/\s/g, ' ')
   const { MasterName, Accrued, Details } = march.Masters[1]!
-  for (const part of ['Гараж на Лесной', 'Период с 01.03.2026 по 31.03.2026', MasterName, writeSum(Accrued), writeSum(march.TotalBalance), Details[3]!.Description, writeSum(Details[3]!.Amount)]) {
+  for (const part of ['Гараж на Лесной', 'Период с 01.03.2026 по 31.03.2026', 'Остаток за работу по 31.03.2026', MasterName, writeSum(Accrued), writeSum(march.TotalBalance), Details[3]!.Description, writeSum(Details[3]!.Amount)]) {
     expect(text).toContain(part)
   }
 })

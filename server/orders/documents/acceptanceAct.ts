@@ -1,9 +1,9 @@
 import { DocumentType } from '../../../records/documentSettings'
 import { equipmentLabels, fuelLevelLabels, type InspectionSheet } from '../../../records/orders'
 import type { AccountRequest } from '../../core/requests'
-import { besideEachOther, listFacts, noteWithSignatures } from '../../documents/blocks'
+import { besideEachOther, listFacts, listParagraphs, withSignatures } from '../../documents/blocks'
 import { preparePicture } from '../../documents/pictures'
-import type { Block, Fact, PrintedDocument } from '../../documents/printedDocument'
+import type { Block, Fact, FactGroup, PrintedDocument } from '../../documents/printedDocument'
 import { findPrintedOrder } from './printedOrder'
 
 export async function describeAcceptanceAct(request: AccountRequest) {
@@ -11,13 +11,15 @@ export async function describeAcceptanceAct(request: AccountRequest) {
   return async (): Promise<PrintedDocument> => ({
     title: titleOf('Акт приёмки', order.AcceptanceActNumber, order.AcceptanceActDate),
     letterhead: await prepareLetterhead(),
-    content: [
-      ...besideEachOther(customer, vehicle),
-      ...describeInspection(inspection),
-      ...noteWithSignatures(textOf(DocumentType.AcceptanceAct), executorSide, { ...customerSide, signature: await prepareSignature(inspection) }),
-    ],
+    content: withSignatures(
+      [...besideEachOther(customer, inspection ? vehicle : withoutMileage(vehicle)), ...describeInspection(inspection), ...listParagraphs(textOf(DocumentType.AcceptanceAct), 'note')],
+      { sides: [executorSide, { ...customerSide, signature: await prepareSignature(inspection) }] },
+    ),
   })
 }
+
+/** The last known mileage is an old one: today's is filled in by hand. */
+const withoutMileage = (vehicle: FactGroup): FactGroup => ({ ...vehicle, facts: vehicle.facts.filter(({ label }) => label !== 'Пробег') })
 
 /** Without a sheet there is room to fill one in by hand. */
 function describeInspection(sheet: InspectionSheet | null): Block[] {

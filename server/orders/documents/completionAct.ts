@@ -1,6 +1,6 @@
 import { DocumentType } from '../../../records/documentSettings'
 import type { AccountRequest } from '../../core/requests'
-import { besideEachOther, noteWithSignatures } from '../../documents/blocks'
+import { besideEachOther, listParagraphs, withSignatures } from '../../documents/blocks'
 import type { PrintedDocument } from '../../documents/printedDocument'
 import { listTotals, tableOfAllLines } from './lines'
 import { findPrintedOrder } from './printedOrder'
@@ -10,10 +10,9 @@ export async function describeCompletionAct(request: AccountRequest) {
   return async (): Promise<PrintedDocument> => ({
     title: titleOf('Акт выполненных работ', order.CompletionActNumber, order.CompletionActDate),
     letterhead: await prepareLetterhead(),
-    content: [
-      ...besideEachOther(customer, vehicle),
-      tableOfAllLines(order, listTotals(order)),
-      ...noteWithSignatures(textOf(DocumentType.CompletionAct), executorSide, customerSide),
-    ],
+    content: withSignatures(
+      [...besideEachOther(customer, vehicle), tableOfAllLines(order, listTotals(order)), ...listParagraphs(textOf(DocumentType.CompletionAct), 'note')],
+      { sides: [executorSide, customerSide] },
+    ),
   })
 }

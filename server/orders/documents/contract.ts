@@ -5,7 +5,7 @@ import { toClient } from '../../clients/clients'
 import { findClient } from '../../clients/findClient'
 import { writeDay } from '../../core/days'
 import type { AccountRequest } from '../../core/requests'
-import { listParagraphs } from '../../documents/blocks'
+import { listParagraphs, withSignatures } from '../../documents/blocks'
 import type { Paragraph, PrintedDocument } from '../../documents/printedDocument'
 import { fullName, listClientRequisites, listShopRequisites, writePassport } from './parties'
 import { findPrintedOrder } from './printedOrder'
@@ -13,7 +13,7 @@ import { writeSumInWords } from './sumInWords'
 
 export async function describeContract(request: AccountRequest) {
   const { tx, accountId } = request
-  const { order, shop, vehicle, prepareLetterhead, createdOn, textOf, titleOf } = await findPrintedOrder(request)
+  const { order, shop, vehicle, prepareLetterhead, createdOn, executorSide, customerSide, textOf, titleOf } = await findPrintedOrder(request)
   // No other document prints the passport.
   const client = order.ClientId ? toClient(await findClient(tx, accountId, order.ClientId)) : null
   const parties = `Исполнитель${inCommas([shop.OrgName])} с одной стороны и Заказчик${inCommas(introduce(client))} с другой стороны`
@@ -30,15 +30,16 @@ export async function describeContract(request: AccountRequest) {
   return async (): Promise<PrintedDocument> => ({
     title: titleOf('Договор', order.ContractNumber, order.ContractDate),
     letterhead: await prepareLetterhead(),
-    content: [
-      { kind: 'paragraph', text: `${parties} заключили договор о нижеследующем.`, look: 'body' },
-      ...listClauses(['1. ПРЕДМЕТ ДОГОВОРА', ...subject.map((clause, at) => `1.${at + 1}. ${clause}`), terms].join('\n')),
+    content: withSignatures(
+      [
+        { kind: 'paragraph', text: `${parties} заключили договор о нижеследующем.`, look: 'body' },
+        ...listClauses(['1. ПРЕДМЕТ ДОГОВОРА', ...subject.map((clause, at) => `1.${at + 1}. ${clause}`), terms].join('\n')),
+      ],
       {
-        kind: 'signatures',
         parties: [{ title: 'Исполнитель', ...listShopRequisites(shop) }, { title: 'Заказчик', ...listClientRequisites(client) }],
-        sides: [{ role: 'Исполнитель' }, { role: 'Заказчик' }],
+        sides: [executorSide, customerSide].map((side) => ({ ...side, name: undefined })),
       },
-    ],
+    ),
   })
 }
 

@@ -66,13 +66,14 @@ test('the work order names what the client pays, and nothing of what the shop do
     Parts: [{ PurchasePrice: 555, SalePrice: 12.335, Quantity: 3 }],
   })
   const unpaid = await print(order, 'work-order-docx')
-  const words = ['Заказ-наряд № А-17 от 03.02.2031', '1,5\nч\n1 800,55\n2 700,83', '-100,00', '12,335\n37,01', 'Итого за работы\n2 600,83', 'Всего\n2 637,84']
+  const words = ['Заказ-наряд № А-17 от 03.02.2031', '1,5\nч\n1 800,55\n2 700,83', '−100,00', '12,335\n37,01', 'Итого за работы\n2 600,83', 'Всего\n2 637,84']
   for (const word of words) expect(unpaid).toContain(word)
   for (const word of ['Гусев', '777', '555', 'спорит', 'задаток', 'К оплате']) expect(unpaid).not.toContain(word)
 
   await makeDeposit(db, order, { Amount: 3000 })
-  expect(await print(order, 'work-order-docx')).toContain('Внесённый задаток\n3 000,00\nК оплате\n-362,16')
-  expect(await print(order, 'invoice-docx')).toContain('К оплате\n-362,16')
+  const paid = 'Внесённый задаток\n3 000,00\nК оплате\n0,00\nОстаток задатка\n362,16'
+  expect(await print(order, 'work-order-docx')).toContain(paid)
+  expect(await print(order, 'invoice-docx')).toContain(paid)
 })
 
 describe('the contract', () => {
@@ -114,9 +115,20 @@ describe('the contract', () => {
   })
 })
 
+test('a company signs with a position, and a sole proprietor is named as one', async () => {
+  const signedBy = async (client: Parameters<typeof makeClient>[2]) =>
+    (await print(await makeOrder(db, accountId, { ClientId: await makeClient(db, accountId, client) }), 'completion-act-docx')).split('Исполнитель').at(-1)!
+  expect(await signedBy({ ClientType: ClientType.LegalEntity, OrganizationShortName: 'ООО «Вектор»' })).toMatch(/ООО «Вектор».*должность, подпись, фамилия/s)
+  const proprietor = await signedBy({ ClientType: ClientType.IndividualEntrepreneur, LastName: 'Жуков', FirstName: 'Пётр' })
+  expect(proprietor).toContain('ИП Жуков Пётр')
+  expect(proprietor).not.toContain('должность')
+})
+
 test('the acceptance act holds the inspection, or room to write it down', async () => {
-  const order = await makeOrder(db, accountId)
+  const client = await makeClient(db, accountId)
+  const order = await makeOrder(db, accountId, { ClientId: client, VehicleId: await makeVehicle(db, client, { Mileage: 133_800 }) })
   const byHand = await print(order, 'acceptance-act-docx')
+  expect(byHand.match(/Пробег/g)).toHaveLength(1)
   expect(byHand).toContain('Домкрат есть / нет')
   expect(byHand).toContain('Внешние повреждения')
 

@@ -1,7 +1,7 @@
 import { defectSeverityLabels, diagnosticStatusLabels } from '../../../records/orders'
 import { listDiagnosticNodes } from '../../catalogues/diagnosticNodes'
 import type { AccountRequest } from '../../core/requests'
-import { besideEachOther } from '../../documents/blocks'
+import { besideEachOther, withSignatures } from '../../documents/blocks'
 import type { PrintedDocument, Table } from '../../documents/printedDocument'
 import { listDefects } from '../defects'
 import { showDiagnostics } from '../diagnosticSheet'
@@ -39,10 +39,6 @@ async function describeFindings(request: AccountRequest, name: string, { heads: 
   return async (): Promise<PrintedDocument> => ({
     title: titleOf(`${name} к заказу`, null, null),
     letterhead: await prepareLetterhead(),
-    content: [
-      ...besideEachOther(customer, vehicle),
-      ...(rows.length ? [table] : []),
-      { kind: 'signatures', sides: [executorSide, customerSide] },
-    ],
+    content: withSignatures([...besideEachOther(customer, vehicle), ...(rows.length ? [table] : [])], { sides: [executorSide, customerSide] }),
   })
 }

@@ -1,6 +1,6 @@
 import { DocumentType } from '../../../records/documentSettings'
 import type { AccountRequest } from '../../core/requests'
-import { besideEachOther, noteWithSignatures } from '../../documents/blocks'
+import { besideEachOther, listParagraphs, withSignatures } from '../../documents/blocks'
 import type { PrintedDocument } from '../../documents/printedDocument'
 import { listDeposits } from '../deposits'
 import { listTotals, tableOfAllLines } from './lines'
@@ -13,10 +13,13 @@ export async function describeInvoice(request: AccountRequest) {
   return async (): Promise<PrintedDocument> => ({
     title: titleOf('Счёт на оплату', order.InvoiceNumber, order.InvoiceDate),
     letterhead: await prepareLetterhead(),
-    content: [
-      ...besideEachOther(describePayee(shop), { title: 'Плательщик', ...listClientRequisites(order.Client) }),
-      tableOfAllLines(order, totals),
-      ...noteWithSignatures(textOf(DocumentType.Invoice), executorSide),
-    ],
+    content: withSignatures(
+      [
+        ...besideEachOther(describePayee(shop), { title: 'Плательщик', ...listClientRequisites(order.Client) }),
+        tableOfAllLines(order, totals),
+        ...listParagraphs(textOf(DocumentType.Invoice), 'note'),
+      ],
+      { sides: [executorSide] },
+    ),
   })
 }

@@ -25,21 +25,23 @@ export const tableOfAllLines = ({ Services, Parts }: WorkOrder, totals: Total[])
 
 /** Works and parts, each with a total of its own; those of the order stand below the last table. */
 export function tablesOfLines({ Services, Parts }: WorkOrder, totals: Total[]): Table[] {
-  const works = tableOf(Services.map(writeService), [{ label: 'Итого за работы', sum: writeSum(servicesTotal(Services)) }], 'Работы')
-  const parts = tableOf(Parts.map(writePart), [{ label: 'Итого за запасные части', sum: writeSum(partsTotal(Parts)) }], 'Запасные части')
+  const works = tableOf(Services.map(writeService), [{ label: 'Итого за работы', sums: [writeSum(servicesTotal(Services))] }], 'Работы')
+  const parts = tableOf(Parts.map(writePart), [{ label: 'Итого за запасные части', sums: [writeSum(partsTotal(Parts))] }], 'Запасные части')
   const tables = [works, parts].filter(({ rows }) => rows.length)
   const last = tables.pop() ?? tableOf([], [])
   return [...tables, { ...last, totals: [...last.totals, ...totals] }]
 }
 
-/** What the order costs and, once something is paid, what remains. */
+/** What the order costs and, once something is paid, what remains to pay or of the deposit. */
 export function listTotals(order: WorkOrder, deposits: OrderDeposit[] = []): Total[] {
-  const total = { label: 'Всего', sum: writeSum(orderTotal(order)), isGrand: true }
+  const total = { label: 'Всего', sums: [writeSum(orderTotal(order))], isGrand: true }
   if (!deposits.length) return [total]
+  const left = leftToPay(order, deposits)
   return [
     total,
-    { label: 'Внесённый задаток', sum: writeSum(depositsTotal(deposits)) },
-    { label: 'К оплате', sum: writeSum(leftToPay(order, deposits)), isGrand: true },
+    { label: 'Внесённый задаток', sums: [writeSum(depositsTotal(deposits))] },
+    { label: 'К оплате', sums: [writeSum(Math.max(0, left))], isGrand: true },
+    ...(left < 0 ? [{ label: 'Остаток задатка', sums: [writeSum(-left)] }] : []),
   ]
 }
 

@@ -15,7 +15,7 @@ export function describeShop(shop: Shop): Letterhead {
 
 export const describeCustomer = (client: AutoServiceClient | null | undefined): FactGroup => ({
   title: 'Заказчик',
-  name: client ? clientDisplayName(client) : undefined,
+  name: client ? shortName(client) : undefined,
   facts: listFacts({ Телефон: client?.Phone, ИНН: client?.INN }),
 })
 
@@ -73,10 +73,9 @@ export const listClientRequisites = (client: AutoServiceClient | null | undefine
     : [],
 })
 
-export function fullName(client: AutoServiceClient) {
-  if (client.ClientType === ClientType.IndividualEntrepreneur) return `ИП ${clientDisplayName(client)}`
-  return (client.ClientType === ClientType.LegalEntity && client.OrganizationFullName) || clientDisplayName(client)
-}
+const shortName = (client: AutoServiceClient) => `${client.ClientType === ClientType.IndividualEntrepreneur ? 'ИП ' : ''}${clientDisplayName(client)}`
+
+export const fullName = (client: AutoServiceClient) => (client.ClientType === ClientType.LegalEntity && client.OrganizationFullName) || shortName(client)
 
 export function writePassport({ PassportSeries, PassportNumber, PassportIssuedBy, PassportIssuedAt, PassportDivisionCode }: AutoServiceClient) {
   const number = [PassportSeries, PassportNumber].filter(Boolean).join(' ')

@@ -1,10 +1,12 @@
 import { eq } from 'drizzle-orm'
+import { ClientType } from '../../../records/clients'
 import { findDocumentSettings } from '../../catalogues/documentSettings'
 import { selectVehicles } from '../../clients/vehicles'
 import { dayOf, writeDay } from '../../core/days'
 import type { AccountRequest } from '../../core/requests'
 import { preparePicture } from '../../documents/pictures'
 import type { Letterhead } from '../../documents/printedDocument'
+import { textWidth } from '../../documents/typography'
 import { storedFilePath } from '../../files/uploads'
 import { vehicles } from '../../tables/clients'
 import { showOrder } from '../findOrder'
@@ -29,8 +31,9 @@ export async function findPrintedOrder(request: AccountRequest) {
     prepareLetterhead: () => prepareLetterhead(shop, logo),
     customer,
     vehicle: describeVehicle(vehicle, inspection?.Mileage ?? vehicle?.Mileage),
-    executorSide: { role: 'Исполнитель', name: shop.OrgName },
-    customerSide: { role: 'Заказчик', name: customer.name },
+    // Companies alone have a КПП.
+    executorSide: { role: 'Исполнитель', name: shop.OrgName, isCompany: Boolean(shop.KPP) },
+    customerSide: { role: 'Заказчик', name: customer.name, isCompany: order.Client?.ClientType === ClientType.LegalEntity },
     /** The shop may give each document a number and a date of its own. */
     titleOf: (name: string, number: string | null, day: string | null) => `${name} №\u00a0${number ?? order.OrderNumber} от ${writeDay(day ?? createdOn)}`,
   }
@@ -38,6 +41,6 @@ export async function findPrintedOrder(request: AccountRequest) {
 
 async function prepareLetterhead(shop: Shop, logoFile: string | undefined): Promise<Letterhead | undefined> {
   const letterhead = describeShop(shop)
-  const logo = logoFile ? await preparePicture(storedFilePath(logoFile), { width: 130, height: 48 }) : undefined
+  const logo = logoFile ? await preparePicture(storedFilePath(logoFile), { width: textWidth, height: 48 }) : undefined
   return letterhead.name || letterhead.lines.length || logo ? { ...letterhead, logo } : undefined
 }

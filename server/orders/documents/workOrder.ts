@@ -1,6 +1,6 @@
 import { DocumentType } from '../../../records/documentSettings'
 import type { AccountRequest } from '../../core/requests'
-import { besideEachOther, noteWithSignatures } from '../../documents/blocks'
+import { besideEachOther, listParagraphs, withSignatures } from '../../documents/blocks'
 import type { PrintedDocument } from '../../documents/printedDocument'
 import { listDeposits } from '../deposits'
 import { listTotals, tablesOfLines } from './lines'
@@ -13,10 +13,9 @@ export async function describeWorkOrder(request: AccountRequest) {
     title: titleOf('Заказ-наряд', order.WorkOrderNumber, order.WorkOrderDate),
     subtitle: order.ReceptionManagerName ? `Мастер-приёмщик: ${order.ReceptionManagerName}` : undefined,
     letterhead: await prepareLetterhead(),
-    content: [
-      ...besideEachOther(customer, vehicle),
-      ...tablesOfLines(order, totals),
-      ...noteWithSignatures(textOf(DocumentType.WorkOrder), executorSide, customerSide),
-    ],
+    content: withSignatures(
+      [...besideEachOther(customer, vehicle), ...tablesOfLines(order, totals), ...listParagraphs(textOf(DocumentType.WorkOrder), 'note')],
+      { sides: [executorSide, customerSide] },
+    ),
   })
 }
