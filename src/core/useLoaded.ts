@@ -8,7 +8,7 @@ import { useReloadAfterLostReply } from './useLostReplies'
 export interface Loaded<Content> {
   /** What the path answers, never what a former one did; null until it is here. Stays while the same path is asked again. */
   data: Content | null
-  /** What the former path answers, as long as the present one hasn't: for a list of suggestions, not beside a heading. */
+  /** What a former path answered, while the present one is loading and after it has failed: to be shown muted. */
   former: Content | null
   /** There is nothing to show yet. */
   loading: boolean
@@ -85,5 +85,5 @@ export function useLoaded<Content>(
   }
 
   const loading = pending && data === null
-  return { data, former: loading && latest ? latest.content : null, loading, pending, error: isAnswered ? answer.error : '', reload, setData }
+  return { data, former: data === null && latest ? latest.content : null, loading, pending, error: isAnswered ? answer.error : '', reload, setData }
 }

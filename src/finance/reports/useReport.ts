@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { useLostReplies } from '../../core/useLostReplies'
 
@@ -16,12 +17,15 @@ export function useReport<Content, Filters extends object>(
   { atOnce = false } = {},
 ) {
   const [asked, setAsked] = useState(atOnce ? filters : null)
-  const [latest, setLatest] = useState<{ path: string; filters: Filters; content: Content } | null>(null)
-  const { data, loading, pending, error, reload } = useLoaded<Content>(asked && withFilters(path, asked), failureText)
-  if (asked && data && data !== latest?.content) setLatest({ path, filters: asked, content: data })
+  const { data, former, loading, pending, error, reload } = useLoaded(asked && withFilters(path, asked), failureText, { read })
 
   /** After a failure still the former one. */
-  const shown = !loading && latest?.path === path ? latest : null
+  const shown = loading ? null : (data ?? former)
+
+  async function read(address: string) {
+    const { Content, ...reply } = await apiClient.get<Content>(address)
+    return { ...reply, Content: Content && asked && { filters: asked, content: Content } }
+  }
 
   function renew() {
     setAsked((present) => (present === asked && shown ? shown.filters : present))

@@ -116,12 +116,10 @@ function useActivityLog({ page, sort, dir, search, method, role, status, from, t
   }
   const offline = translate('Ошибка сети')
   const path = `api/activity-log?${new URLSearchParams(Object.entries(query).filter(([, value]) => value !== ''))}`
-  const { data, loading, error, reload } = useLoaded<LogPage>(path, offline, { read: readLogPage })
-  const [latest, setLatest] = useState(nothing)
-  if (data && data !== latest) setLatest(data)
+  const { data, former, loading, error, reload } = useLoaded<LogPage>(path, offline, { read: readLogPage })
 
   const isRefused = error !== '' && error !== offline
-  return { ...(isRefused ? nothing : latest), loading, error, reload }
+  return { ...((!isRefused && (data ?? former)) || nothing), loading, error, reload }
 }
 
 async function readLogPage(path: string) {

@@ -31,8 +31,7 @@ interface AuditPage {
 export function AuditLogCard() {
   const [asked, setAsked] = useState({ action: EVERY_ACTION, skip: 0 })
   const page = useLoaded<AuditPage>(auditPagePath(asked), translate('Не удалось загрузить список'), { read: readAuditPage })
-  const [latest, setLatest] = useState(page.data)
-  if (page.data && page.data !== latest) setLatest(page.data)
+  const shown = page.data ?? page.former
 
   /** The same page, too: the log grows. */
   function ask(change: Partial<typeof asked>) {
@@ -60,15 +59,15 @@ export function AuditLogCard() {
               </option>
             ))}
           </Select>
-          {latest && <span className="text-muted">{translate('Всего: {total}', { total: formatNumber(latest.total) })}</span>}
+          {shown && <span className="text-muted">{translate('Всего: {total}', { total: formatNumber(shown.total) })}</span>}
         </div>
       </SettingsCard>
       {page.error && <LoadError onRetry={page.reload}>{page.error}</LoadError>}
-      {latest ? (
+      {shown ? (
         <Muted when={page.data === null} className="flex flex-col gap-3">
-          <RowsStart of={`${latest.entries[0]?.Id}`} />
-          <AuditEntries entries={latest.entries} />
-          {latest.total > AUDIT_PAGE_SIZE && <PageButtons page={latest} onTurn={(skip) => ask({ skip })} />}
+          <RowsStart of={`${shown.entries[0]?.Id}`} />
+          <AuditEntries entries={shown.entries} />
+          {shown.total > AUDIT_PAGE_SIZE && <PageButtons page={shown} onTurn={(skip) => ask({ skip })} />}
         </Muted>
       ) : (
         page.loading && <Skeleton rows={4} />

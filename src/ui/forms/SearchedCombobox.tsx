@@ -30,7 +30,7 @@ export function SearchedCombobox<Item extends { Id: string }>({
   const search = useDebouncedValue(typed.trim())
   const query = new URLSearchParams({ search, take: '50' })
   const { data, former, loading, error, reload } = useLoaded<Item[]>(isOpened ? `${list}?${query}` : null, failureText)
-  const found = data ?? former ?? []
+  const found = data ?? (loading ? former : null) ?? []
   const choices = found.map((item) => ({ id: item.Id, ...toChoice(item) }))
 
   return (
