@@ -50,7 +50,7 @@ export function CashReportPage() {
     setExported(null)
     return failure
   }
-  const exportButton = (kind: FileKind) => ({ action: () => exportCashReport(kind), disabled: exported !== null && exported !== kind, onError: setExportError, className: 'max-sm:grow' })
+  const exportButton = (kind: FileKind) => ({ action: () => exportCashReport(kind), disabled: exported !== null && exported !== kind, onError: setExportError })
 
   return (
     <div className="flex flex-col gap-4">

@@ -81,7 +81,7 @@ export function ProfitReportPage() {
 function VehicleFilter({ onChange }: { onChange: (vehicleId: string) => void }) {
   const [vehicle, setVehicle] = useState<Vehicle | null>(null)
   return (
-    <FormField label={translate('Автомобиль')} className="w-full sm:w-56">
+    <FormField label={translate('Автомобиль')}>
       <SearchedCombobox<Vehicle>
         list={`${useAccountPath()}/vehicles`}
         failureText={translate('Не удалось загрузить автомобили')}

@@ -36,23 +36,27 @@ export function ReportFilters<Filters extends ReportPeriod>({
           event.preventDefault()
           if (!report.pending) report.build()
         }}
-        className="flex flex-wrap items-end gap-3"
+        className="flex flex-col gap-3"
       >
-        <DayField label={translate('Дата с')} value={filters.dateFrom} onChange={(dateFrom) => onChange({ ...filters, dateFrom })} />
-        <DayField label={translate('Дата по')} value={filters.dateTo} onChange={(dateTo) => onChange({ ...filters, dateTo })} />
-        {/* On phones one line that scrolls sideways, to the edge of the card. */}
-        <div className="flex items-center gap-1.5 max-sm:scrollbar-none max-sm:-mx-4 max-sm:-my-1 max-sm:w-[calc(100%+2rem)] max-sm:overflow-x-auto max-sm:px-4 max-sm:py-1 sm:h-control">
-          {presets.map(({ label, from, to = todayIsoDate }) => (
-            <Button key={label} size="sm" onClick={() => onChange({ ...filters, dateFrom: from(), dateTo: to() })}>
-              {translate(label)}
-            </Button>
-          ))}
+        <div className="flex items-end gap-3 max-sm:flex-wrap">
+          <DayField label={translate('Дата с')} value={filters.dateFrom} onChange={(dateFrom) => onChange({ ...filters, dateFrom })} />
+          <DayField label={translate('Дата по')} value={filters.dateTo} onChange={(dateTo) => onChange({ ...filters, dateTo })} />
+          {/* To the edge of the card. */}
+          <div className="strip -my-1 -me-4 min-w-0 items-center gap-1.5 py-1 pe-4 max-sm:-ms-4 max-sm:basis-[calc(100%+--spacing(8))] max-sm:ps-4 not-touch:flex-wrap sm:min-h-[calc(var(--control)+--spacing(2))]">
+            {presets.map(({ label, from, to = todayIsoDate }) => (
+              <Button key={label} size="sm" onClick={() => onChange({ ...filters, dateFrom: from(), dateTo: to() })}>
+                {translate(label)}
+              </Button>
+            ))}
+          </div>
         </div>
-        {children}
-        <Button type="submit" variant="primary" loading={report.pending} busyLabel={translate('Загрузка...')} className="max-sm:grow">
-          {buildLabel}
-        </Button>
-        {actions && <div className="flex flex-wrap gap-2 sm:ms-auto">{actions}</div>}
+        <div className="flex flex-wrap items-end gap-3 *:[.form-field]:grow *:[.form-field]:basis-full sm:*:[.form-field]:max-w-56 sm:*:[.form-field]:min-w-32 sm:*:[.form-field]:basis-0">
+          {children}
+          <Button type="submit" variant="primary" loading={report.pending} busyLabel={translate('Загрузка...')} className="max-sm:grow">
+            {buildLabel}
+          </Button>
+          {actions && <div className="flex flex-wrap gap-2 max-sm:grow max-sm:*:grow sm:ms-auto">{actions}</div>}
+        </div>
       </form>
     </Card>
   )
@@ -65,7 +69,7 @@ interface DayFieldProps {
 }
 
 const DayField = ({ label, value, onChange }: DayFieldProps) => (
-  <FormField label={label} className="max-sm:grow max-sm:basis-[7em] sm:w-40">
+  <FormField label={label} className="max-sm:grow max-sm:basis-[6.5em] sm:w-36 sm:shrink-0 touch:sm:w-32">
     <TextInput type="date" className="max-sm:px-1.5 max-sm:text-sm" value={value} onChange={({ target }) => onChange(target.value)} />
   </FormField>
 )

@@ -31,7 +31,7 @@ interface RecordFilterProps<Item> extends FilterProps {
 function RecordFilter<Item extends { Id: string }>({ label, list, nameOf, value, onChange }: RecordFilterProps<Item>) {
   const { data } = useLoaded<Item[]>(`${useAccountPath()}/${list}`, '')
   return (
-    <FormField label={label} className="w-full sm:w-56">
+    <FormField label={label}>
       <Select value={value} onChange={({ target }) => onChange(target.value)}>
         <option value="">{translate('Все')}</option>
         {data?.map((item) => (
