@@ -11,7 +11,7 @@ import { useDrawnRows } from '../../ui/lists/useDrawnRows'
 import { NoValue } from '../../ui/NoValue'
 import { CardFigure, CardFigures } from '../CardFigures'
 import { signedMoney } from '../signedMoney'
-import { StatCard, StatCards } from '../StatCard'
+import { StatCards } from '../StatCards'
 import { signedAmount } from './cashAmounts'
 
 interface CashReportContentProps {
@@ -22,16 +22,18 @@ interface CashReportContentProps {
 /** The figures of a period, its days if they are wanted, and all of its operations. */
 export const CashReportContent = ({ report, isByDay }: CashReportContentProps) => (
   <div className="flex flex-col gap-6">
-    <StatCards>
-      <StatCard label={translate('Доходы')} value={formatMoneyRub(report.TotalIncome)} hint={operationCountLabel(report.IncomeCount)} />
-      <StatCard label={translate('Расходы')} value={formatMoneyRub(report.TotalExpense)} hint={operationCountLabel(report.ExpenseCount)} />
-      <StatCard label={translate('Итого (доход − расход)')} value={formatMoneyRub(report.NetTotal)} accent />
-      <StatCard
-        label={translate('Инкассация')}
-        value={formatMoneyRub(report.TotalCollection)}
-        hint={translate('{ops} · не входит в итог', { ops: operationCountLabel(report.CollectionCount) })}
-      />
-    </StatCards>
+    <StatCards
+      figures={[
+        { label: translate('Доходы'), value: formatMoneyRub(report.TotalIncome), hint: operationCountLabel(report.IncomeCount) },
+        { label: translate('Расходы'), value: formatMoneyRub(report.TotalExpense), hint: operationCountLabel(report.ExpenseCount) },
+        { label: translate('Итого (доход − расход)'), value: formatMoneyRub(report.NetTotal), accent: true },
+        {
+          label: translate('Инкассация'),
+          value: formatMoneyRub(report.TotalCollection),
+          hint: translate('{ops} · не входит в итог', { ops: operationCountLabel(report.CollectionCount) }),
+        },
+      ]}
+    />
     {isByDay && (
       <ReportSection
         title={translate('По дням')}

@@ -3,7 +3,7 @@ import type { WarehousePart } from '../../../records/finance'
 import { addUp, amountOf } from '../../../records/money'
 import { perLocale } from '../../i18n/perLocale'
 import { translate } from '../../i18n/translate'
-import { StatCard, StatCards } from '../StatCard'
+import { StatCards } from '../StatCards'
 
 interface StockFiguresProps {
   /** The whole stock, whatever the list below is narrowed to; null while it isn't known. */
@@ -14,12 +14,14 @@ export function StockFigures({ parts }: StockFiguresProps) {
   const figures = useMemo(() => parts && reckonStock(parts), [parts])
   const write = (value: number | undefined, unit = '') => (value === undefined ? '—' : `${integerFormat().format(value)}${unit}`)
   return (
-    <StatCards>
-      <StatCard label={translate('Позиций на складе')} value={write(figures?.inStock)} />
-      <StatCard label={translate('Заказано у поставщиков')} value={write(figures?.ordered)} />
-      <StatCard label={translate('Стоимость остатков')} value={write(figures?.worth, '\u00A0₽')} />
-      <StatCard label={translate('Всего позиций')} value={write(parts?.length)} />
-    </StatCards>
+    <StatCards
+      figures={[
+        { label: translate('Позиций на складе'), value: write(figures?.inStock) },
+        { label: translate('Заказано у поставщиков'), value: write(figures?.ordered) },
+        { label: translate('Стоимость остатков'), value: write(figures?.worth, '\u00A0₽') },
+        { label: translate('Всего позиций'), value: write(parts?.length) },
+      ]}
+    />
   )
 }
 

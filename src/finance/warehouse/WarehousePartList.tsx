@@ -28,21 +28,21 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
       sort={view}
       onSort={onViewChange}
       onOpen={onOpen}
-      leastWidth={77}
-      className="[&_.cell]:px-2 [&_.head-cell]:px-2"
+      leastWidth={73}
+      className="[&_td:not(:first-child)]:ps-1.5 [&_td:not(:last-child)]:pe-1.5 [&_th:not(:first-child)]:ps-1.5 [&_th:not(:last-child)]:pe-1.5"
       columns={[
-        column(translate('Артикул'), 'Article', 'w-26', 'wrap-anywhere'),
+        column(translate('Артикул'), 'Article', 'w-27', 'wrap-anywhere'),
         { label: translate('Наименование'), sort: 'Name', cell: (part) => <OpenButton part={part} onOpen={onOpen} className="hover:underline" /> },
-        column(translate('Бренд'), 'Brand', 'w-26', 'wrap-anywhere'),
-        column(translate('Поставщик'), 'SupplierCode', 'w-28', 'wrap-anywhere text-muted'),
-        { ...figures(translate('Цена'), 'PurchasePrice', 'w-20'), cell: ({ PurchasePrice }) => formatNumber(PurchasePrice) },
-        figures(translate('Заказано'), 'OrderedQuantity', 'w-26'),
-        figures(translate('Оприход.'), 'ReceivedQuantity', 'w-25'),
-        figures(translate('Склад'), 'CurrentQuantity', 'w-25', 'font-semibold'),
+        column(translate('Бренд'), 'Brand', 'w-23', 'wrap-anywhere'),
+        column(translate('Поставщик'), 'SupplierCode', 'w-27', 'wrap-anywhere text-muted'),
+        { ...figures(translate('Цена'), 'PurchasePrice', 'w-21'), cell: ({ PurchasePrice }) => formatNumber(PurchasePrice) },
+        figures(translate('Заказано'), 'OrderedQuantity', 'w-23'),
+        figures(translate('Оприход.'), 'ReceivedQuantity', 'w-23'),
+        figures(translate('Склад'), 'CurrentQuantity', 'w-18', 'font-semibold'),
         {
           label: translate('Даты'),
           sort: 'OrderedAt',
-          width: 'w-31',
+          width: 'w-29',
           className: 'text-xs text-muted whitespace-nowrap',
           cell: ({ OrderedAt, ReceivedAt }) => (
             <>
@@ -53,10 +53,10 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
         },
         {
           label: translate('Статус'),
-          width: 'w-41',
+          width: 'w-34',
           cell: (part) => (
             // A click beside the bin isn't meant to open the part.
-            <div role="presentation" onClick={(event) => event.stopPropagation()} className="flex cursor-default flex-wrap items-baseline justify-between gap-1">
+            <div role="presentation" onClick={(event) => event.stopPropagation()} className={`flex cursor-default items-baseline justify-between gap-1 ${questionInPlace}`}>
               <StatusBadge status={part.StatusName} />
               {deleteButton(part)}
             </div>
@@ -67,30 +67,38 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
         <Card className="relative p-3 hover:border-faint">
           <div className="flex items-baseline justify-between gap-3">
             <OpenButton part={part} onOpen={onOpen} className="after:absolute after:inset-0" />
-            <StatusBadge status={part.StatusName} />
+            <span className="max-w-3/5 shrink-0">
+              <StatusBadge status={part.StatusName} />
+            </span>
           </div>
           <p className="text-muted wrap-anywhere">{[part.Article, part.Brand].filter(Boolean).join(' · ')}</p>
-          <dl className="mt-2 grid grid-cols-3 gap-x-3 gap-y-1 sm:grid-cols-5">
-            <Figure label={translate('Цена')}>{formatNumber(part.PurchasePrice)}&nbsp;₽</Figure>
-            <Figure label={translate('Заказано')}>{part.OrderedQuantity}</Figure>
-            <Figure label={translate('На складе')} className="font-semibold">
-              {part.CurrentQuantity}
-            </Figure>
-            <Figure label={translate('Оприход.')}>{part.ReceivedQuantity}</Figure>
-            <Figure label={translate('Поставщик')}>{part.SupplierCode}</Figure>
-          </dl>
-          {/* The question takes a line of its own where it has no room beside the dates. */}
-          <div className="mt-2 flex flex-wrap items-end justify-end gap-3 border-t border-line pt-2">
-            <dl className="grow basis-40 text-xs">
-              <Figure label={translate('Даты')}>{writeDates(part)}</Figure>
+          <div className="mt-2 flex flex-wrap gap-x-3">
+            <dl className="grid grow basis-full grid-cols-3 gap-x-3 gap-y-1 sm:basis-0 sm:grid-cols-[repeat(4,minmax(0,1fr))_minmax(5.5em,1fr)]">
+              <Figure label={translate('Цена')}>{formatNumber(part.PurchasePrice)}&nbsp;₽</Figure>
+              <Figure label={translate('Заказано')}>{part.OrderedQuantity}</Figure>
+              <Figure label={translate('На складе')} className="font-semibold">
+                {part.CurrentQuantity}
+              </Figure>
+              <Figure label={translate('Оприход.')}>{part.ReceivedQuantity}</Figure>
+              <Figure label={translate('Поставщик')}>{part.SupplierCode}</Figure>
             </dl>
-            <div className="relative shrink-0">{deleteButton(part, { yes: translate('Удалить'), no: translate('Отмена') })}</div>
+            <div
+              className={`flex min-h-control-sm items-end justify-between gap-3 max-sm:mt-2 max-sm:grow max-sm:border-t max-sm:border-line max-sm:pt-2 sm:basis-54 ${questionInPlace}`}
+            >
+              <dl className="text-xs">
+                <Figure label={translate('Даты')}>{writeDates(part)}</Figure>
+              </dl>
+              {deleteButton(part, { yes: translate('Удалить'), no: translate('Отмена') })}
+            </div>
           </div>
         </Card>
       )}
     />
   )
 }
+
+/** What a bin asks at the end of a line lies over the rest of it: nothing moves. */
+const questionInPlace = 'relative has-[.button]:*:first:invisible has-[.button]:*:last:absolute has-[.button]:*:last:end-0 has-[.button]:*:last:self-center'
 
 const OpenButton = ({ part, onOpen, className }: { part: WarehousePart; onOpen: (part: WarehousePart) => void; className: string }) => (
   <button type="button" onClick={() => onOpen(part)} className={`block text-start font-semibold wrap-anywhere text-accent-ink ${className}`}>
@@ -103,7 +111,7 @@ const warehouseStatusTones: Record<WarehouseStatus, 'accent' | 'outline' | 'mute
 const StatusBadge = ({ status }: { status: WarehouseStatus }) => <Badge tone={warehouseStatusTones[status]}>{translate(status)}</Badge>
 
 const Figure = ({ label, className = '', children }: { label: string; className?: string; children: ReactNode }) => (
-  <div className="min-w-0">
+  <div className="min-w-0 max-sm:last:col-span-2">
     <dt className="text-xs text-muted">{label}</dt>
     <dd className={`wrap-anywhere ${className}`}>
       <bdi>{children}</bdi>
