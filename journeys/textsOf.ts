@@ -1,6 +1,6 @@
 import { languageRegistry } from '../records/languages'
+import { textKey } from '../records/texts'
 import { readTables } from '../scripts/texts/languageTables'
-import { textKey } from '../src/i18n/translate'
 
 /** Says what a Russian text reads in another language. */
 export function textsOf(code: string) {

@@ -1,6 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { LanguageInfo } from '../../records/languages'
-import { textKey } from '../../src/i18n/translate'
+import { textKey } from '../../records/texts'
 import { readTables, type Translation } from './languageTables'
 
 /** Names each text that the language lacks, and each row that would show its text wrongly. */

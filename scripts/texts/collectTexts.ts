@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
 import { parseSync } from 'vite'
-import type { Namespace } from '../../src/i18n/current'
+import type { Namespace } from '../../records/texts'
 
 /** Where a new text's translations go, by the folder that shows it; the rest is common. */
 const tablesOfFolders: Record<string, Namespace> = {
@@ -24,13 +24,16 @@ const refusers = ['Refusal', 'WrongGuess', 'serviceFailure', 'required', 'findOw
 /** What is printed stays Russian, and languages are called by their own names. */
 const untranslatedRecords = ['documentTexts.ts', 'languages.ts', 'lineAmounts.ts']
 
-/** The Russian texts that screens pass to the translation, and the labels of the records, each with its table. */
+/** The Russian texts that screens and letters pass to the translation, and the labels of the records, each with its table. */
 export function collectShownTexts(): Map<string, Namespace> {
   const texts = new Map<string, Namespace>()
   const files = listSources('src').map((file) => ({ file, table: tablesOfFolders[file.split('/')[1]!] ?? 'common' }))
   // The kit's texts come first, so that what it shares with a screen is common.
   for (const { file, table } of files.sort((a, b) => Number(b.table === 'common') - Number(a.table === 'common'))) {
     for (const text of findTexts(file, translatedPart)) if (!texts.has(text)) texts.set(text, table)
+  }
+  for (const file of listSources('server')) {
+    for (const text of findTexts(file, translatedPart)) if (!texts.has(text)) texts.set(text, 'letters')
   }
   for (const file of listSources('records').filter((each) => !untranslatedRecords.includes(path.basename(each)))) {
     for (const text of findTexts(file)) if (!texts.has(text)) texts.set(text, 'common')

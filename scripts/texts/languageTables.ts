@@ -1,17 +1,16 @@
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
-import { type Namespace, namespaces, type PluralForms, type TranslationTable } from '../../src/i18n/current'
-import { textKey } from '../../src/i18n/translate'
+import { allNamespaces, type Namespace, type PluralForms, textKey, type TranslationTable } from '../../records/texts'
 
 export type Translation = string | PluralForms
 
-const fileOf = (code: string, name: string) => `src/i18n/locales/${code}/${name}.json`
+const fileOf = (code: string, name: string) => `records/locales/${code}/${name}.json`
 
 export const hasTables = (code: string) => existsSync(path.dirname(fileOf(code, 'common')))
 
-/** The tables of a language in the order in which the client merges them. */
+/** The tables of a language in the order of merging. */
 export function readTables(code: string): Map<Namespace, TranslationTable> {
-  const tables = namespaces.filter((name) => existsSync(fileOf(code, name)))
+  const tables = allNamespaces.filter((name) => existsSync(fileOf(code, name)))
   return new Map(tables.map((name) => [name, JSON.parse(readFileSync(fileOf(code, name), 'utf8')) as TranslationTable]))
 }
 
@@ -20,9 +19,9 @@ export function storeTranslations(code: string, translations: Map<string, Transl
   const tables = readTables(code)
   for (const [text, translation] of translations) {
     const key = textKey(text)
-    const name = namespaces.findLast((each) => key in (tables.get(each) ?? {})) ?? tableOf(text)
+    const name = allNamespaces.findLast((each) => key in (tables.get(each) ?? {})) ?? tableOf(text)
     tables.set(name, { ...tables.get(name), [key]: translation })
   }
   mkdirSync(path.dirname(fileOf(code, 'common')), { recursive: true })
-  for (const name of namespaces) writeFileSync(fileOf(code, name), JSON.stringify(tables.get(name) ?? {}, null, 2) + '\n')
+  for (const name of allNamespaces) writeFileSync(fileOf(code, name), JSON.stringify(tables.get(name) ?? {}, null, 2) + '\n')
 }

@@ -31,6 +31,8 @@ export interface ApiRequest {
   /** As whom limits count the sender. */
   network: string
   userAgent: string | null
+  /** On the sender's screen. */
+  language: string
   reply: FastifyReply
   /** Under whom the request stands in the logs; a sign-in names its user here. */
   actor: Actor

@@ -34,7 +34,7 @@ export async function addDevTaskComment(request: UserRequest) {
       ImageFile: image?.storedName,
     })
     .returning()
-  await notifyOfDevTask(request, task, 'Новый комментарий к доработке', { isByAuthor: caller.userId === task.UserId })
+  await notifyOfDevTask(request, task, (translate) => translate('Новый комментарий к доработке'), { isByAuthor: caller.userId === task.UserId })
   return toDevTaskComment(comment!)
 }
 

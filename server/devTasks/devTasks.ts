@@ -52,7 +52,7 @@ export async function addDevTask(request: UserRequest) {
       AttachmentFile: attachment?.storedName,
     })
     .returning()
-  await notifyOfDevTask(request, task!, 'Новая доработка', { isByAuthor: true })
+  await notifyOfDevTask(request, task!, (translate) => translate('Новая доработка'), { isByAuthor: true })
   return toDevTask({ task: task!, accountName: caller.accountName }, caller)
 }
 
@@ -69,7 +69,7 @@ export async function changeDevTaskStatus(request: UserRequest) {
     })
     .where(eq(devTasks.Id, task.Id))
     .returning()
-  if (Status !== task.Status) await notifyOfDevTask(request, task, `Статус доработки «${devTaskStatusLabels[Status]}»`)
+  if (Status !== task.Status) await notifyOfDevTask(request, task, (translate) => translate('Статус доработки «{status}»', { status: translate(devTaskStatusLabels[Status]) }))
   return toDevTask({ task: changed!, accountName }, caller)
 }
 

@@ -9,6 +9,7 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
 import { settings } from '../core/settings'
+import { type Translate, translateInto } from '../core/translations'
 import { canSendLetters, writeLetter } from '../notices/letters'
 import { users } from '../tables/admin'
 import { emailLinks } from '../tables/identity'
@@ -22,16 +23,21 @@ const links = {
     missing: 'Пустой токен подтверждения',
     unknown: 'Ссылка подтверждения недействительна',
     refused: null,
-    subject: 'Подтвердите адрес электронной почты',
-    text: (url: string) => `Здравствуйте!
+    write: (translate: Translate, url: string) => ({
+      subject: translate('Подтвердите адрес электронной почты'),
+      text: translate(
+        `Здравствуйте!
 
 Этот адрес указан при регистрации в сервисе «Korvalis». Чтобы войти в систему, подтвердите его — откройте ссылку:
 
-${url}
+{url}
 
 Ссылка действует 7 дней. Если вы не регистрировались, ничего делать не нужно: без подтверждения войти с этим адресом нельзя.
 
 Korvalis`,
+        { url },
+      ),
+    }),
   },
   reset: {
     page: 'reset-password',
@@ -40,26 +46,31 @@ Korvalis`,
     unknown: 'Ссылка недействительна',
     /** What the page reads of a link that is no good. */
     refused: { Valid: false, Email: '', Message: '' } satisfies ResetTokenCheck,
-    subject: 'Восстановление пароля',
-    text: (url: string) => `Здравствуйте!
+    write: (translate: Translate, url: string) => ({
+      subject: translate('Восстановление пароля'),
+      text: translate(
+        `Здравствуйте!
 
 Для вашей учётной записи в сервисе «Korvalis» запросили новый пароль. Чтобы задать его, откройте ссылку:
 
-${url}
+{url}
 
 Ссылка действует 24 часа и сработает один раз. Если вы не просили об этом, просто удалите письмо: прежний пароль продолжит действовать.
 
 Korvalis`,
+        { url },
+      ),
+    }),
   },
 }
 type Purpose = keyof typeof links
 
 /** Writes a letter with a new link. Earlier ones stay good. */
-export async function sendLink(request: Pick<ApiRequest, 'tx' | 'afterCommit'>, purpose: Purpose, user: { Id: string; Email: string }) {
-  const { page, subject, text } = links[purpose]
+export async function sendLink(request: Pick<ApiRequest, 'tx' | 'afterCommit' | 'language'>, purpose: Purpose, user: { Id: string; Email: string }) {
+  const { page, write } = links[purpose]
   const token = randomBytes(32).toString('base64url')
   await request.tx.insert(emailLinks).values({ UserId: user.Id, Purpose: purpose, TokenHash: hashToken(token) })
-  await writeLetter(request, { receiver: user.Email, subject, text: text(`${settings.publicOrigin}/${page}?token=${token}`) })
+  await writeLetter(request, { receiver: user.Email, ...write(translateInto(request.language), `${settings.publicOrigin}/${page}?token=${token}`) })
 }
 
 export async function findLink(tx: Queries, purpose: Purpose, token: string) {

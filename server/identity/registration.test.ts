@@ -1,7 +1,10 @@
+import { eq } from 'drizzle-orm'
 import { describe, expect, test } from 'vitest'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
 import { makeAccount } from '../sample/builders/operator'
+import { clientSources } from '../tables/clients'
+import { accounts } from '../tables/operator'
 import { lettersTo, useOutbox, waitForTokens } from '../testing/outbox'
 import { ask, useTestServer } from '../testing/testServer'
 
@@ -36,6 +39,19 @@ describe('registration', () => {
     expect(await post('resend-confirmation', { Email: shop.Email })).toMatchObject({ status: 200, content: null })
     expect(await post('reset-password', { Token: first, NewPassword: 'stolen' }), 'a link for something else').toMatchObject({ status: 400, errors: ['Ссылка недействительна'] })
     expect(await lettersTo(shop.Email)).toHaveLength(2)
+  })
+
+  test.each([
+    ['de', 'Bestätigen Sie Ihre E-Mail-Adresse', 'Empfehlung'],
+    ['de-DE,de;q=0.9,en;q=0.8', 'Подтвердите адрес электронной почты', 'Рекомендация'],
+    ['../de', 'Подтвердите адрес электронной почты', 'Рекомендация'],
+  ])('writes in the language that the screen names: %j', async (language, subject, source) => {
+    const shop = registration()
+    await ask('POST', 'auth/register-account', shop, { headers: { 'accept-language': language } })
+    await waitForTokens(shop.Email, 1)
+    expect(await lettersTo(shop.Email)).toEqual([expect.stringContaining(`Тема: ${subject}\n`)])
+    const sources = db.select({ Name: clientSources.Name }).from(clientSources).innerJoin(accounts, eq(accounts.Id, clientSources.AccountId))
+    expect((await sources.where(eq(accounts.Email, shop.Email))).map(({ Name }) => Name)).toContain(source)
   })
 
   test('refuses in this order', async () => {

@@ -13,7 +13,7 @@ import { findLink, findReceiver, refuseWithoutMail, sendLink } from './emailLink
 
 /** A shop signs up by itself; its first user has to confirm his address before he can sign in. */
 export async function registerAccount(request: ApiRequest) {
-  const { body, ip, afterCommit } = request
+  const { body, ip, language } = request
   const { CaptchaToken, Website } = readBody(registrationProof, body)
   if (Website) throw new Refusal(400, 'Повторите попытку позже')
   if (!(await passesCaptcha(CaptchaToken, ip))) throw captchaRefused()
@@ -24,10 +24,10 @@ export async function registerAccount(request: ApiRequest) {
   const passwordHash = await hashPassword(Password, request.network)
   await answerOnce(request, async (tx) => {
     const administrator = { firstName: FirstName, lastName: LastName, email: Email, passwordHash, isEmailConfirmed: false }
-    const { administratorId } = await createAccount(tx, { name: AccountName, email: Email, phone: Phone, administrator }).catch(
+    const { administratorId } = await createAccount(tx, { name: AccountName, email: Email, phone: Phone, language, administrator }).catch(
       onDuplicate(() => new Refusal(409, `Email '${Email}' уже используется`)),
     )
-    await sendLink({ tx, afterCommit }, 'confirm', { Id: administratorId, Email })
+    await sendLink({ ...request, tx }, 'confirm', { Id: administratorId, Email })
   })
 }
 

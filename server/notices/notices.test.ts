@@ -85,18 +85,21 @@ test('the operator hears that somebody wants a demonstration, and nothing about 
   expect(await sent()).toEqual([{ to: '/bot2:service/sendMessage', chat_id: 'operator', text: 'Новая заявка на демо №1' }])
 })
 
+const everywhere = { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true }
+
 test.each([
-  { switches: { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true }, letters: true, messages: true },
-  { switches: { NotifyDevTaskChanges: true, NotifyDevTaskChangesEmail: true }, letters: true, messages: false },
-  { switches: { NotifyDevTaskChangesEmail: true, NotifyDevTaskChangesTelegram: true }, letters: false, messages: false },
-])('the shop hears of its tasks as it has chosen: $switches', async ({ switches, letters, messages }) => {
+  { switches: everywhere, letter: 'Статус доработки «Выполнено»', messages: true },
+  { switches: { ...everywhere, Language: 'de' }, letter: 'Status des Vorschlags „Erledigt“', messages: true },
+  { switches: { ...everywhere, NotifyDevTaskChangesTelegram: false }, letter: 'Статус доработки «Выполнено»', messages: false },
+  { switches: { ...everywhere, NotifyDevTaskChanges: false }, letter: undefined, messages: false },
+])('the shop hears of its tasks as it has chosen: $switches', async ({ switches, letter, messages }) => {
   await setSwitches(switches)
   const { content: task } = await administrator.post<DevTask>('dev-tasks', undefined, await formPayload({ Title: 'Печать этикеток', Description: 'Для склада' }))
   await (await signIn(await makeUser(db, null))).put(`dev-tasks/${task.Id}/status`, { Status: DevTaskStatus.Done })
   const [isNew, isDone] = ['Новая доработка', 'Статус доработки «Выполнено»'].map((event) => `${event}: Печать этикеток\nАвтор: ${task.UserEmail}`)
   expect(await sent()).toEqual(messages ? [isNew, isDone].map((text) => ({ to: '/bot1:account/sendMessage', chat_id: 'shop', text })) : [])
   // What he has done himself the author knows.
-  await vi.waitFor(async () => expect(await lettersTo(task.UserEmail)).toEqual(letters ? [expect.stringContaining(isDone!)] : []))
+  await vi.waitFor(async () => expect(await lettersTo(task.UserEmail)).toEqual(letter ? [expect.stringContaining(`${letter}: Печать этикеток`)] : []))
 })
 
 test('nobody gets more letters than he can read', async () => {

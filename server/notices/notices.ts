@@ -5,8 +5,10 @@ import { db } from '../core/database'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
 import { settings } from '../core/settings'
+import { type Translate, translateInto } from '../core/translations'
 import { users } from '../tables/admin'
 import { pushDevices } from '../tables/identity'
+import { accounts } from '../tables/operator'
 import { canSendLetters, type Letter, writeLetter } from './letters'
 import { findBot, sendMessage } from './telegram'
 
@@ -59,13 +61,17 @@ async function sendPush(gateway: string, device: { Token: string; Platform: stri
 /** Addresses are typed by the shops: whoever gets more than he can read takes the service for a sender of junk. */
 const lettersToOne = { kind: 'notice', attempts: 20, minutes: 60 }
 
-/** A letter to a user; like every letter it is stored with the change. */
-export async function writeToUser(change: Change, userId: string, letter: Omit<Letter, 'receiver'>) {
-  const [user] = await change.tx.select({ Email: users.Email }).from(users).where(and(eq(users.Id, userId), users.IsActive))
+/** A letter to a user, in his shop's language: somebody else has caused it. Like every letter it is stored with the change. */
+export async function writeToUser(change: Change, userId: string, write: (translate: Translate) => Omit<Letter, 'receiver'>) {
+  const [user] = await change.tx
+    .select({ Email: users.Email, Language: accounts.Language })
+    .from(users)
+    .leftJoin(accounts, eq(accounts.Id, users.AccountId))
+    .where(and(eq(users.Id, userId), users.IsActive))
   if (!user) return
   if (!(await canSendLetters(change.tx))) console.warn(`No letter was written to user ${userId}: there is no mail server`)
   else if (!(await addAttempt(change.tx, lettersToOne, user.Email.toLowerCase()))) console.warn(`No letter was written to user ${userId}: he has got enough lately`)
-  else await writeLetter(change, { receiver: user.Email, ...letter })
+  else await writeLetter(change, { receiver: user.Email, ...write(translateInto(user.Language)) })
 }
 
 const underWay = new Set<Promise<void>>()

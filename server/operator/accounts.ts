@@ -8,6 +8,7 @@ import { hashPassword, refuseShortPassword } from '../core/passwords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
+import { type Translate, translateInto } from '../core/translations'
 import { users } from '../tables/admin'
 import { clientSources } from '../tables/clients'
 import { usageEvents } from '../tables/identity'
@@ -29,6 +30,7 @@ export async function addAccount(request: UserRequest) {
       name: Name,
       email: Email,
       phone: Phone,
+      language: request.language,
       administrator: {
         firstName: administrator.AdminFirstName,
         lastName: administrator.AdminLastName,
@@ -140,21 +142,24 @@ interface NewAccount {
   name: string
   email: string
   phone: string | null
+  /** In which it is opened. */
+  language: string
   administrator: { firstName: string; lastName: string; email: string; passwordHash: string; isEmailConfirmed: boolean }
 }
 
-const firstClientSources = ['Рекомендация', 'Интернет', 'Реклама', 'Вывеска', 'Другое']
+/** One text, which shows translators that these are the ways in which clients find a garage. */
+const listFirstSources = (translate: Translate) => translate('Рекомендация|Интернет|Реклама|Вывеска|Другое').split('|')
 
 /**
  * An account with every sub-module granted and on, and its first administrator.
  * A taken address fails at the index `Account_Email` or `User_Email`: see onDuplicate.
  */
-export async function createAccount(tx: Queries, { name, email, phone, administrator }: NewAccount) {
+export async function createAccount(tx: Queries, { name, email, phone, language, administrator }: NewAccount) {
   const accountId = newId()
   const administratorId = newId()
   await tx.insert(accounts).values({ Id: accountId, Name: name, Email: email, Phone: phone })
   await tx.insert(accountModules).values(moduleIds.map((module) => ({ AccountId: accountId, Module: module })))
-  await tx.insert(clientSources).values(firstClientSources.map((source) => ({ AccountId: accountId, Name: source })))
+  await tx.insert(clientSources).values(listFirstSources(translateInto(language)).map((source) => ({ AccountId: accountId, Name: source })))
   await tx.insert(users).values({
     Id: administratorId,
     AccountId: accountId,

@@ -14,6 +14,7 @@ import { parseJson } from '../core/parseJson'
 import { malformed, Refusal } from '../core/Refusal'
 import { type Actor, type ApiRequest, List, type Route, SESSION_COOKIE } from '../core/requests'
 import { settings } from '../core/settings'
+import { readLanguage } from '../core/translations'
 import { discardFiles, receiveForm } from '../files/uploads'
 import { finishNotices } from '../notices/notices'
 import { logActivity } from './activityLog'
@@ -196,6 +197,7 @@ function readRequest(raw: FastifyRequest, reply: FastifyReply, afterCommit: (() 
     ip: raw.ip,
     network: networkOf(raw.ip),
     userAgent: raw.headers['user-agent']?.slice(0, 512) ?? null,
+    language: readLanguage(raw.headers['accept-language']),
     reply,
     actor,
   }

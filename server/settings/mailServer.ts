@@ -4,6 +4,7 @@ import { encrypt } from '../core/encryption'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
+import { translateInto } from '../core/translations'
 import { findMailServer, sendThrough } from '../notices/mailServer'
 import { smtpSettings } from '../tables/settings'
 
@@ -33,10 +34,12 @@ export async function changeMailServer({ tx, body }: UserRequest) {
 const TEST_LIMIT_MS = 15_000
 
 /** Sent at once, ahead of the letters that wait, and never put into the outbox folder. */
-export async function sendTestLetter({ body }: UserRequest) {
+export async function sendTestLetter({ body, language }: UserRequest) {
   const { Email } = readBody(testLetterBody, body)
   const server = await findMailServer(db)
   if (!server) throw new Refusal(400, 'SMTP не настроен — обратитесь к администратору')
-  const letter = { receiver: Email, subject: 'Тестовое письмо', text: 'Почтовый сервер настроен: письма сервиса «Korvalis» доходят.\n\nKorvalis' }
-  await sendThrough(server, letter, TEST_LIMIT_MS)
+  const translate = translateInto(language)
+  const subject = translate('Тестовое письмо')
+  const text = translate('Почтовый сервер настроен: письма сервиса «Korvalis» доходят.\n\nKorvalis')
+  await sendThrough(server, { receiver: Email, subject, text }, TEST_LIMIT_MS)
 }

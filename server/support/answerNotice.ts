@@ -15,16 +15,19 @@ export async function notifyOfAnswer(change: Pick<ApiRequest, 'tx' | 'afterCommi
   const waiting = await tx.$count(supportMessages, and(eq(supportMessages.ThreadId, Id), isUnread({ fromSupport: true })))
   const wantsLetters = (await tx.$count(users, and(eq(users.Id, UserId), users.NotifySupportMessages))) === 1
   if (waiting || !wantsLetters) return
-  await writeToUser(change, UserId, {
-    subject: 'Вам ответила поддержка',
-    text: `Здравствуйте!
+  await writeToUser(change, UserId, (translate) => ({
+    subject: translate('Вам ответила поддержка'),
+    text: translate(
+      `Здравствуйте!
 
 Вам ответили в чате поддержки сервиса «Korvalis». Ответ ждёт вас здесь:
 
-${settings.publicOrigin}/support
+{url}
 
 Такие письма можно отключить в настройках, на вкладке «Оповещения».
 
 Korvalis`,
-  })
+      { url: `${settings.publicOrigin}/support` },
+    ),
+  }))
 }

@@ -1,5 +1,6 @@
 import type { ApiResponse } from '../../records/api'
 import type { UserProfile } from '../../records/identity'
+import { currentLanguage } from '../i18n/languages'
 import { translate, translateServerMessage } from '../i18n/translate'
 import { forgetKeysOfPage, keysInUse, randomKey, takeKey } from './changeKeys'
 import { leaveNotice } from './notices'
@@ -145,6 +146,7 @@ async function request<Content>(
 function send(path: string, init: RequestInit) {
   const headers = new Headers(init.headers)
   headers.set('Page-Id', pageId)
+  headers.set('Accept-Language', currentLanguage())
   const token = getAccessToken()
   if (token) headers.set('Authorization', `Bearer ${token}`)
   const signal = headers.has('Content-Type') ? AbortSignal.timeout(JSON_REPLY_MS) : undefined

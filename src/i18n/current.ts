@@ -1,13 +1,6 @@
 import { type LanguageInfo, languageRegistry } from '../../records/languages'
+import type { TranslationTable } from '../../records/texts'
 import type { ServerTemplate } from './serverTemplates'
-
-/** The tables of a language in the order of merging: where two translate the same text, the later one wins. */
-export const namespaces = ['admin', 'auth', 'catalogs', 'clients', 'common', 'finance', 'orders', 'server-errors', 'settings', 'site'] as const
-export type Namespace = (typeof namespaces)[number]
-
-export type PluralForms = Partial<Record<Intl.LDMLPluralRule, string>>
-/** Translations by the `textKey` of their Russian source. */
-export type TranslationTable = Record<string, string | PluralForms>
 
 interface CurrentTranslation {
   language: LanguageInfo

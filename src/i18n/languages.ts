@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { type LanguageInfo, languageRegistry } from '../../records/languages'
-import { current, type TranslationTable } from './current'
+import type { TranslationTable } from '../../records/texts'
+import { current } from './current'
 import { loadScriptFont } from './scriptFonts'
 import { loadLanguageTables } from './tables'
 import { isSupportedLanguage, persistLanguage } from './visitorLanguage'

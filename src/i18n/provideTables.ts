@@ -1,6 +1,5 @@
-import { namespaces, type PluralForms } from './current'
+import { namespaces, type PluralForms, textKey } from '../../records/texts'
 import { localeTableLoaders } from './tableLoaders'
-import { textKey } from './translate'
 
 /** Gives a test a language with these translations, each under its Russian source. */
 export function provideTables(code: string, texts: Record<string, string | PluralForms> = {}) {

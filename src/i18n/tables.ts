@@ -1,5 +1,6 @@
 import { languageRegistry } from '../../records/languages'
-import { current, namespaces, type TranslationTable } from './current'
+import { namespaces, type TranslationTable } from '../../records/texts'
+import { current } from './current'
 import { toServerTemplates } from './serverTemplates'
 
 /** Russian is the source and has no tables. */

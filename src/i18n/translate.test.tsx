@@ -1,9 +1,10 @@
 import { render, screen } from '@testing-library/react'
 import { afterEach, beforeAll, describe, expect, it } from 'vitest'
+import { textKey } from '../../records/texts'
 import { setLanguage } from './languages'
 import { provideTables } from './provideTables'
 import { serverMessageLoaders } from './tableLoaders'
-import { textKey, translate, translatePlural, translateRich, translateServerMessage } from './translate'
+import { translate, translatePlural, translateRich, translateServerMessage } from './translate'
 
 const rights = '{n} право|{n} права|{n} прав'
 

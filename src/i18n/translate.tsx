@@ -1,18 +1,17 @@
 import { Fragment, type ReactNode } from 'react'
-import { current, type PluralForms } from './current'
-
-type TextParameters = Record<string, string | number | null | undefined>
+import { fillPlaceholders, type PluralForms, textKey, type TextParameters } from '../../records/texts'
+import { current } from './current'
 
 /** The text in the interface language, with its `{name}` placeholders filled; the Russian source where a translation is missing. */
 export function translate(source: string, parameters?: TextParameters): string {
-  return fillPlaceholders(findText(source) ?? source, parameters)
+  return fillPlaceholders(findText(source) ?? source, parameters, isolate)
 }
 
 /** The source holds the Russian forms: "{n} заказ|{n} заказа|{n} заказов". */
 export function translatePlural(source: string, count: number, parameters?: TextParameters): string {
   const entry = current.table[textKey(source)]
   const translated = typeof entry === 'object' ? pluralForm(entry, count) : entry
-  return fillPlaceholders(translated || russianForm(source, count), { n: count, ...parameters })
+  return fillPlaceholders(translated || russianForm(source, count), { n: count, ...parameters }, isolate)
 }
 
 /**
@@ -52,32 +51,6 @@ export function translateServerMessage(text: string): string {
 /** For texts that stand outside the screens, as in "markForTranslation('Некорректный запрос')": they go through `translate` where they are shown. */
 export const markForTranslation = (text: string): string => text
 
-const textKeys = new Map<string, string>()
-
-/** The key of a Russian text in the translation tables. */
-export function textKey(text: string): string {
-  let key = textKeys.get(text)
-  if (key === undefined) {
-    key = hash(text).toString(36)
-    textKeys.set(text, key)
-  }
-  return key
-}
-
-/** cyrb53 with seed 0. All translation tables are keyed by it: it can never change. */
-function hash(text: string): number {
-  let h1 = 0xdeadbeef
-  let h2 = 0x41c6ce57
-  for (let i = 0; i < text.length; i++) {
-    const unit = text.charCodeAt(i)
-    h1 = Math.imul(h1 ^ unit, 2654435761)
-    h2 = Math.imul(h2 ^ unit, 1597334677)
-  }
-  h1 = Math.imul(h1 ^ (h1 >>> 16), 2246822507) ^ Math.imul(h2 ^ (h2 >>> 13), 3266489909)
-  h2 = Math.imul(h2 ^ (h2 >>> 16), 2246822507) ^ Math.imul(h1 ^ (h1 >>> 13), 3266489909)
-  return (h2 & 0x1fffff) * 2 ** 32 + (h1 >>> 0)
-}
-
 /** An empty translation counts as missing. */
 function findText(source: string): string | undefined {
   const entry = current.table[textKey(source)]
@@ -87,14 +60,6 @@ function findText(source: string): string | undefined {
 /** Within an Arabic sentence "9 900" would read "900 9": a common blank parts the digits, this one holds them together. */
 const keepAmountsWhole = (text: string) =>
   current.language.dir === 'rtl' ? text.replace(/(?<=\d) (?=\d{3})/g, '\u00a0') : text
-
-function fillPlaceholders(text: string, parameters?: TextParameters): string {
-  if (!parameters) return text
-  return text.replace(/\{(\w+)\}/g, (placeholder, name) => {
-    const value = parameters[name]
-    return value === null || value === undefined ? placeholder : isolate(String(value))
-  })
-}
 
 /** Between these signs a phone number or a Russian name keeps its own order within an Arabic sentence. */
 const isolate = (value: string) => (current.language.dir === 'rtl' ? `\u2068${value}\u2069` : value)

@@ -17,6 +17,7 @@ export function makeAccount(tx: Queries, { administrator, ...fields }: AccountFi
     name: 'Гараж на Лесной',
     email: uniqueAddress('garage'),
     phone: '+7 495 000-00-00',
+    language: 'ru',
     ...fields,
     administrator: {
       firstName: 'Ольга',

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import type { ProfitMasterWork, ProfitPartLine, ProfitReport, ProfitServiceLine } from '../../../records/finance'
 import { addUp } from '../../../records/money'
 import { formatMoneyRub } from '../../i18n/formatMoney'
-import { translate } from '../../i18n/translate'
+import { translate, translateServerMessage } from '../../i18n/translate'
 import { Cell, HeaderCell } from '../../ui/lists/table'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
@@ -186,7 +186,7 @@ function MasterSection({ report, asTable }: SectionProps) {
         <>
           <Cell className="wrap-anywhere">{work.MasterName}</Cell>
           <Cell className="wrap-anywhere">{work.ServiceName}</Cell>
-          <Cell>{work.Description}</Cell>
+          <Cell>{translateServerMessage(work.Description)}</Cell>
           <MoneyCell value={work.Total} />
         </>
       )}
@@ -198,7 +198,7 @@ function MasterSection({ report, asTable }: SectionProps) {
           </Cell>
         </>
       }
-      card={(work) => <LineCard title={work.MasterName} hints={[work.ServiceName, work.Description]} sum={formatMoneyRub(work.Total)} />}
+      card={(work) => <LineCard title={work.MasterName} hints={[work.ServiceName, translateServerMessage(work.Description)]} sum={formatMoneyRub(work.Total)} />}
       total={<LineCard title={translate('Итого затраты')} sum={<span className="text-error-ink">{total}</span>} />}
     />
   )
