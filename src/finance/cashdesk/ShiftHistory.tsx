@@ -1,17 +1,17 @@
 import { IconChevronDown } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { CashShift } from '../../../records/finance'
-import { apiClient } from '../../core/requests'
+import { readPage } from '../../core/readPage'
 import { useLoaded } from '../../core/useLoaded'
 import { formatDate, formatDateTime } from '../../i18n/formatDate'
 import { formatMoneyRub } from '../../i18n/formatMoney'
 import { translate } from '../../i18n/translate'
 import { Badge } from '../../ui/Badge'
-import { Button } from '../../ui/buttons/Button'
 import { Card, Kicker } from '../../ui/Card'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { Muted } from '../../ui/feedback/Muted'
 import { Skeleton } from '../../ui/feedback/Skeleton'
+import { Pager } from '../../ui/lists/Pager'
 import { Cell, HeaderCell, Row, Table, TableWrap } from '../../ui/lists/table'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
@@ -24,13 +24,8 @@ const SHIFTS_ON_PAGE = 10
 /** The shifts page by page, the latest first. */
 export function useShiftHistory(path: string) {
   const [page, setPage] = useState(1)
-  const loaded = useLoaded(`${path}/shifts?page=${page}&pageSize=${SHIFTS_ON_PAGE}`, translate('Ошибка загрузки данных'), { read: readShifts })
+  const loaded = useLoaded(`${path}/shifts?page=${page}&pageSize=${SHIFTS_ON_PAGE}`, translate('Ошибка загрузки данных'), { read: readPage<CashShift> })
   return { ...loaded, page, setPage }
-}
-
-async function readShifts(path: string) {
-  const { Content, TotalCount, ...reply } = await apiClient.get<CashShift[]>(path)
-  return { ...reply, Content: { shifts: Content ?? [], pages: Math.ceil((TotalCount ?? 0) / SHIFTS_ON_PAGE) } }
 }
 
 export function ShiftHistory({ history: { data, former, loading, page, setPage } }: { history: ReturnType<typeof useShiftHistory> }) {
@@ -39,9 +34,10 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
   /** While another page is under way, the one before it. */
   const shown = data ?? former
   if (!shown) return loading && <Skeleton rows={4} />
+  const pages = Math.ceil(shown.total / SHIFTS_ON_PAGE)
 
   const listShifts = (Shift: typeof CashShiftRow | typeof CashShiftCard) =>
-    shown.shifts.map((shift) => (
+    shown.rows.map((shift) => (
       <Shift
         key={shift.Id}
         shift={shift}
@@ -54,12 +50,12 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
     <section ref={place} className="flex flex-col gap-2">
       <Kicker>{translate('История смен')}</Kicker>
       <Muted when={!data}>
-        {shown.shifts.length === 0 && (
+        {shown.rows.length === 0 && (
           <Card>
             <EmptyState title={translate('Нет записей')} />
           </Card>
         )}
-        {shown.shifts.length > 0 && hasRoom && (
+        {shown.rows.length > 0 && hasRoom && (
           <TableWrap>
             <Table>
               <thead>
@@ -76,18 +72,12 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
             </Table>
           </TableWrap>
         )}
-        {shown.shifts.length > 0 && !hasRoom && <div className="flex flex-col gap-3">{listShifts(CashShiftCard)}</div>}
+        {shown.rows.length > 0 && !hasRoom && <div className="flex flex-col gap-3">{listShifts(CashShiftCard)}</div>}
       </Muted>
-      {shown.pages > 1 && (
-        <div className="mt-1 flex flex-wrap items-center justify-end gap-2">
-          <span className="me-2 text-muted">{translate('Стр. {page} из {total}', { page, total: shown.pages })}</span>
-          <Button size="sm" disabled={page <= 1} onClick={() => setPage(page - 1)}>
-            {translate('Назад')}
-          </Button>
-          <Button size="sm" disabled={page >= shown.pages} onClick={() => setPage(page + 1)}>
-            {translate('Вперёд')}
-          </Button>
-        </div>
+      {pages > 1 && (
+        <Pager page={page} pages={pages} onTurn={setPage}>
+          {translate('Стр. {page} из {total}', { page, total: pages })}
+        </Pager>
       )}
     </section>
   )

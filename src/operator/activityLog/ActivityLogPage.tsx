@@ -1,7 +1,7 @@
 import { startTransition, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import type { ActivityLogEntry } from '../../../records/operator'
-import { apiClient } from '../../core/requests'
+import { type Page, readPage } from '../../core/readPage'
 import { useLoaded } from '../../core/useLoaded'
 import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
@@ -14,6 +14,7 @@ import { Modal } from '../../ui/dialogs/Modal'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { LoadError } from '../../ui/feedback/LoadError'
 import { Muted } from '../../ui/feedback/Muted'
+import { Pager } from '../../ui/lists/Pager'
 import type { Sort } from '../../ui/lists/RecordList'
 import { RowsStart } from '../../ui/lists/RowsStart'
 import { useDebouncedValue } from '../../ui/useDebouncedValue'
@@ -34,6 +35,7 @@ export function ActivityLogPage() {
   const log = useActivityLog(view, accountId)
   const [opened, setOpened] = useState<ActivityLogEntry | null>(null)
 
+  const pages = Math.max(1, Math.ceil(log.total / ACTIVITY_PAGE_SIZE))
   const isFiltered = accountId !== '' || Object.keys(noFilters).some((filter) => view[filter as keyof ActivityFilterValues] !== '')
   /** Other entries begin on their first page. */
   const ask = (change: Partial<ActivityView>) => changeView({ page: 1, ...change })
@@ -75,10 +77,10 @@ export function ActivityLogPage() {
           <ActivityEntryDetails entry={opened} />
         </Modal>
       )}
-      {log.entries.length > 0 || log.loading ? (
-        <Muted when={log.loading && log.entries.length > 0} className="flex flex-col gap-3">
-          <RowsStart of={`${log.entries[0]?.Id}`} />
-          <ActivityList entries={log.entries} sort={view} onSort={ask} onOpen={setOpened} />
+      {log.rows.length > 0 || log.loading ? (
+        <Muted when={log.loading && log.rows.length > 0} className="flex flex-col gap-3">
+          <RowsStart of={`${log.rows[0]?.Id}`} />
+          <ActivityList entries={log.rows} sort={view} onSort={ask} onOpen={setOpened} />
         </Muted>
       ) : (
         !log.error && (
@@ -87,17 +89,29 @@ export function ActivityLogPage() {
           </Card>
         )
       )}
-      <Pager page={view.page} total={log.total} isBusy={log.loading} onTurn={(page) => changeView({ page })} />
+      <Pager
+        page={view.page}
+        pages={pages}
+        isBusy={log.loading}
+        onTurn={(page) => changeView({ page })}
+        back={
+          <>
+            <Arrow>←</Arrow> {translate('Назад')}
+          </>
+        }
+        onward={
+          <>
+            {translate('Вперёд')} <Arrow>→</Arrow>
+          </>
+        }
+      >
+        {translate('Страница {page} из {total}', { page: formatNumber(view.page), total: formatNumber(pages) })}
+      </Pager>
     </div>
   )
 }
 
-interface LogPage {
-  entries: ActivityLogEntry[]
-  total: number
-}
-
-const nothing: LogPage = { entries: [], total: 0 }
+const nothing: Page<ActivityLogEntry> = { rows: [], total: 0 }
 
 /** One page of the log. The former one stays until the next is here, and when the connection is lost. */
 function useActivityLog({ page, sort, dir, search, method, role, status, from, to }: ActivityView, accountId: string) {
@@ -116,41 +130,10 @@ function useActivityLog({ page, sort, dir, search, method, role, status, from, t
   }
   const offline = translate('Ошибка сети')
   const path = `api/activity-log?${new URLSearchParams(Object.entries(query).filter(([, value]) => value !== ''))}`
-  const { data, former, loading, error, reload } = useLoaded<LogPage>(path, offline, { read: readLogPage })
+  const { data, former, loading, error, reload } = useLoaded(path, offline, { read: readPage<ActivityLogEntry> })
 
   const isRefused = error !== '' && error !== offline
   return { ...((!isRefused && (data ?? former)) || nothing), loading, error, reload }
 }
 
-async function readLogPage(path: string) {
-  const { Content, TotalCount, ...reply } = await apiClient.get<ActivityLogEntry[]>(path)
-  return { ...reply, Content: { entries: Content ?? [], total: TotalCount ?? 0 } }
-}
-
-interface PagerProps {
-  page: number
-  /** Entries on all pages. */
-  total: number
-  isBusy: boolean
-  onTurn: (page: number) => void
-}
-
-function Pager({ page, total, isBusy, onTurn }: PagerProps) {
-  const last = Math.max(1, Math.ceil(total / ACTIVITY_PAGE_SIZE))
-  const arrow = (sign: string) => <span className="rtl:-scale-x-100">{sign}</span>
-  return (
-    <div className="flex flex-wrap items-center justify-end gap-2">
-      <span className="me-2 text-muted">
-        {translate('Страница {page} из {total}', { page: formatNumber(page), total: formatNumber(last) })}
-      </span>
-      <Button size="sm" disabled={isBusy || page <= 1} onClick={() => onTurn(page - 1)}>
-        {arrow('←')}
-        {translate('Назад')}
-      </Button>
-      <Button size="sm" disabled={isBusy || page >= last} onClick={() => onTurn(page + 1)}>
-        {translate('Вперёд')}
-        {arrow('→')}
-      </Button>
-    </div>
-  )
-}
+const Arrow = ({ children }: { children: string }) => <span className="rtl:-scale-x-100">{children}</span>

@@ -1,17 +1,17 @@
 import { useState } from 'react'
 import type { AuditAction, AuditLogEntry } from '../../../records/settings'
-import { apiClient } from '../../core/requests'
+import { type Page, readPage } from '../../core/readPage'
 import { useLoaded } from '../../core/useLoaded'
 import { formatDateTimeSeconds } from '../../i18n/formatDate'
 import { formatNumber } from '../../i18n/formatNumber'
 import { markForTranslation, translate } from '../../i18n/translate'
-import { Button } from '../../ui/buttons/Button'
 import { Card } from '../../ui/Card'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { LoadError } from '../../ui/feedback/LoadError'
 import { Muted } from '../../ui/feedback/Muted'
 import { Skeleton } from '../../ui/feedback/Skeleton'
 import { Select } from '../../ui/forms/inputs'
+import { Pager } from '../../ui/lists/Pager'
 import { type Column, RecordList } from '../../ui/lists/RecordList'
 import { RowsStart } from '../../ui/lists/RowsStart'
 import { NoValue } from '../../ui/NoValue'
@@ -20,11 +20,9 @@ import { SettingsCard } from '../SettingsCard'
 const AUDIT_PAGE_SIZE = 100
 const EVERY_ACTION = 'all'
 
-interface AuditPage {
+interface AuditPage extends Page<AuditLogEntry> {
   /** How many newer entries there are. */
   skip: number
-  total: number
-  entries: AuditLogEntry[]
 }
 
 /** What the service's operators have done, page by page. */
@@ -65,9 +63,21 @@ export function AuditLogCard() {
       {page.error && <LoadError onRetry={page.reload}>{page.error}</LoadError>}
       {shown ? (
         <Muted when={page.data === null} className="flex flex-col gap-3">
-          <RowsStart of={`${shown.entries[0]?.Id}`} />
-          <AuditEntries entries={shown.entries} />
-          {shown.total > AUDIT_PAGE_SIZE && <PageButtons page={shown} onTurn={(skip) => ask({ skip })} />}
+          <RowsStart of={`${shown.rows[0]?.Id}`} />
+          <AuditEntries entries={shown.rows} />
+          {shown.total > AUDIT_PAGE_SIZE && (
+            <Pager
+              page={shown.skip / AUDIT_PAGE_SIZE + 1}
+              pages={Math.ceil(shown.total / AUDIT_PAGE_SIZE)}
+              onTurn={(page) => ask({ skip: (page - 1) * AUDIT_PAGE_SIZE })}
+              back={translate('Новее')}
+              onward={translate('Старее')}
+            >
+              <bdi>
+                {shown.skip + 1}–{Math.min(shown.skip + AUDIT_PAGE_SIZE, shown.total)}
+              </bdi>
+            </Pager>
+          )}
         </Muted>
       ) : (
         page.loading && <Skeleton rows={4} />
@@ -80,26 +90,9 @@ const auditPagePath = ({ action, skip }: { action: string; skip: number }) =>
   `api/audit-log?${new URLSearchParams({ skip: String(skip), take: String(AUDIT_PAGE_SIZE), ...(action !== EVERY_ACTION && { action }) })}`
 
 async function readAuditPage(path: string) {
-  const { Content, TotalCount, ...reply } = await apiClient.get<AuditLogEntry[]>(path)
+  const { Content, ...reply } = await readPage<AuditLogEntry>(path)
   const skip = Number(new URLSearchParams(path.split('?')[1]).get('skip'))
-  return { ...reply, Content: { skip, total: TotalCount ?? 0, entries: Content ?? [] } }
-}
-
-function PageButtons({ page: { skip, total }, onTurn }: { page: AuditPage; onTurn: (skip: number) => void }) {
-  const end = skip + AUDIT_PAGE_SIZE
-  return (
-    <div className="flex flex-wrap items-center justify-end gap-2">
-      <bdi className="me-2 text-muted">
-        {skip + 1}–{Math.min(end, total)}
-      </bdi>
-      <Button size="sm" disabled={skip === 0} onClick={() => onTurn(Math.max(skip - AUDIT_PAGE_SIZE, 0))}>
-        {translate('Новее')}
-      </Button>
-      <Button size="sm" disabled={end >= total} onClick={() => onTurn(end)}>
-        {translate('Старее')}
-      </Button>
-    </div>
-  )
+  return { ...reply, Content: { ...Content, skip } }
 }
 
 function AuditEntries({ entries }: { entries: AuditLogEntry[] }) {
