@@ -56,7 +56,7 @@ export function DevTasksPage() {
             ),
           },
           { label: translate('Аккаунт'), sort: 'AccountName', width: 'w-[15%]', className: 'wrap-anywhere', cell: ({ AccountName }) => AccountName ?? <NoValue /> },
-          { label: 'Email', width: 'w-[20%]', className: 'wrap-anywhere text-muted', cell: ({ UserEmail }) => <bdi>{UserEmail}</bdi> },
+          { label: 'Email', lang: 'en', width: 'w-[20%]', className: 'wrap-anywhere text-muted', cell: ({ UserEmail }) => <bdi>{UserEmail}</bdi> },
           { label: translate('Статус'), sort: 'Status', width: 'w-[11em]', cell: ({ Status }) => <DevTaskStatusBadge status={Status} /> },
           { label: translate('Создана'), sort: 'CreatedAt', width: 'w-[13em]', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
           { label: translate('Завершена'), sort: 'CompletedAt', width: 'w-[13em]', cell: ({ CompletedAt }) => <bdi>{formatMoment(CompletedAt)}</bdi> },

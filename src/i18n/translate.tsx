@@ -2,9 +2,12 @@ import { Fragment, type ReactNode } from 'react'
 import { fillPlaceholders, type PluralForms, textKey, type TextParameters } from '../../records/texts'
 import { current } from './current'
 
-/** The text in the interface language, with its `{name}` placeholders filled; the Russian source where a translation is missing. */
+/**
+ * The text in the interface language, with its `{name}` placeholders filled; the Russian source where a translation is missing.
+ * Where Russian has one word for two things, a note that nobody sees tells translators which is meant: "Завершить ‹сеанс›".
+ */
 export function translate(source: string, parameters?: TextParameters): string {
-  return fillPlaceholders(findText(source) ?? source, parameters, isolate)
+  return fillPlaceholders(findText(source) ?? source.replace(/ ‹.+›$/, ''), parameters, isolate)
 }
 
 /** The source holds the Russian forms: "{n} заказ|{n} заказа|{n} заказов". */

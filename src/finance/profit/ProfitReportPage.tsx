@@ -86,7 +86,7 @@ function VehicleFilter({ onChange }: { onChange: (vehicleId: string) => void }) 
         list={`${useAccountPath()}/vehicles`}
         failureText={translate('Не удалось загрузить автомобили')}
         toChoice={(each) => ({ label: vehicleLabel(each) })}
-        none={translate('Все')}
+        none={translate('Все ‹мастера, автомобили›')}
         value={vehicle}
         onChange={(chosen) => {
           setVehicle(chosen)

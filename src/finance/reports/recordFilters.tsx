@@ -33,7 +33,7 @@ function RecordFilter<Item extends { Id: string }>({ label, list, nameOf, value,
   return (
     <FormField label={label}>
       <Select value={value} onChange={({ target }) => onChange(target.value)}>
-        <option value="">{translate('Все')}</option>
+        <option value="">{translate('Все ‹мастера, автомобили›')}</option>
         {data?.map((item) => (
           <option key={item.Id} value={item.Id}>
             {nameOf(item)}

@@ -45,7 +45,7 @@ export function WarehousePartDialog({ part, path, onUpdated, onClose }: Warehous
         </Fact>
       </dl>
       <div className="mt-5 flex flex-col gap-3">
-        <PieceMove title={translate('Поступление')} path={`${path}/${part.Id}/receive`} onMoved={onUpdated}>
+        <PieceMove title={translate('Поступление ‹запчастей›')} path={`${path}/${part.Id}/receive`} onMoved={onUpdated}>
           <MoveButton variant="primary">{translate('Оприходовать')}</MoveButton>
         </PieceMove>
         <PieceMove title={translate('Списание')} path={`${path}/${part.Id}/writeoff`} most={CurrentQuantity} onMoved={onUpdated}>

@@ -41,7 +41,7 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
           label: translate('Название'),
           sort: 'Name',
           furtherSorts: [
-            { label: 'Email', sortKey: 'Email' },
+            { label: 'Email', lang: 'en', sortKey: 'Email' },
             { label: translate('Телефон'), sortKey: 'Phone' },
           ],
           cell: (account) => (

@@ -83,7 +83,7 @@ const UserTable = ({ users, signInButton }: UserTableProps) => (
       <thead className="@max-3xl:hidden!">
         <tr>
           <HeaderCell>{translate('ФИО')}</HeaderCell>
-          <HeaderCell>Email</HeaderCell>
+          <HeaderCell lang="en">Email</HeaderCell>
           <HeaderCell>{translate('Роль')}</HeaderCell>
           <HeaderCell>{translate('Статус')}</HeaderCell>
           <HeaderCell>{translate('Последний вход')}</HeaderCell>

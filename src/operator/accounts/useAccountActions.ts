@@ -33,7 +33,7 @@ export function useAccountActions(accounts: Pick<AccountRows, 'change' | 'setRef
   async function toggleArchived({ Id, Name, IsArchived }: AccountListItem) {
     const question = IsArchived
       ? translate('Вернуть из архива: «{name}»?', { name: Name })
-      : `${translate('Отправить в архив')}: «${Name}»?\n${translate('Аккаунт в архиве — пользователи не могут войти')}`
+      : translate('Отправить в архив: «{name}»?\nАккаунт в архиве — пользователи не могут войти', { name: Name })
     if (!confirm(question)) return
     setArchiving(Id)
     accounts.setRefusal('')

@@ -59,7 +59,7 @@ export function ActiveSessionsCard() {
                       aria-disabled={isBusy}
                       onClick={({ currentTarget }) => void end(session.Id, currentTarget)}
                     >
-                      {translate('Завершить')}
+                      {translate('Завершить ‹сеанс›')}
                     </Button>
                   )}
                 </li>

@@ -41,7 +41,7 @@ export function RequisitesPage() {
           </RequisitesCard>
           <RequisitesCard title={translate('Контакты')} className="lg:col-span-2">
             <RequisitesRow label={translate('Сайт')}>{operator.siteDomain}</RequisitesRow>
-            <RequisitesRow label="E-mail">
+            <RequisitesRow label={<span lang="en">E-mail</span>}>
               <EmailLink className="text-accent-ink" />
             </RequisitesRow>
             <RequisitesRow label={translate('Телефон')}>
@@ -74,7 +74,7 @@ const RequisitesCard = ({ title, className = '', children }: RequisitesCardProps
 )
 
 interface RequisitesRowProps {
-  label: string
+  label: ReactNode
   /** A long value goes on in further lines; otherwise it does so on phones alone, below its label, and is cut elsewhere. */
   wrap?: boolean
   children: ReactNode

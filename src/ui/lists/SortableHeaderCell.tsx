@@ -6,6 +6,7 @@ export type SortDirection = 'asc' | 'desc'
 
 export interface SortHead<Key> {
   label: string
+  lang?: string
   sortKey: Key
 }
 
@@ -20,14 +21,14 @@ interface SortableHeaderCellProps<Key> extends SortHead<Key> {
   className?: string
 }
 
-export function SortableHeaderCell<Key extends string>({ label, sortKey, further = [], current, dir, onSort, ...cell }: SortableHeaderCellProps<Key>) {
-  const heads = [{ label, sortKey }, ...further]
+export function SortableHeaderCell<Key extends string>({ label, lang, sortKey, further = [], current, dir, onSort, ...cell }: SortableHeaderCellProps<Key>) {
+  const heads = [{ label, lang, sortKey }, ...further]
   const isSorted = heads.some((head) => head.sortKey === current)
   return (
     <HeaderCell aria-sort={isSorted ? (dir === 'asc' ? 'ascending' : 'descending') : undefined} {...cell}>
       <div className={further.length > 0 ? 'flex flex-col items-start gap-0.5 py-1.5 touch:gap-7 touch:py-3.5' : 'contents'}>
         {heads.map((head) => (
-          <SortButton key={head.sortKey} label={head.label} dir={head.sortKey === current ? dir : undefined} onClick={() => onSort(head.sortKey)} />
+          <SortButton key={head.sortKey} label={head.label} lang={head.lang} dir={head.sortKey === current ? dir : undefined} onClick={() => onSort(head.sortKey)} />
         ))}
       </div>
     </HeaderCell>
@@ -36,14 +37,16 @@ export function SortableHeaderCell<Key extends string>({ label, sortKey, further
 
 interface SortButtonProps {
   label: string
+  lang?: string
   /** Set while the list is sorted by it. */
   dir?: SortDirection
   onClick: () => void
 }
 
-const SortButton = ({ label, dir, onClick }: SortButtonProps) => (
+const SortButton = ({ label, lang, dir, onClick }: SortButtonProps) => (
   <button
     type="button"
+    lang={lang}
     onClick={onClick}
     className={`relative inline-flex items-center gap-0.5 rounded-small text-start font-semibold tracking-[inherit] uppercase hover:text-ink touch:after:absolute touch:after:-inset-3.5 ${dir ? 'text-ink' : ''}`}
   >

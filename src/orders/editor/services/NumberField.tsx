@@ -1,10 +1,13 @@
 import type { ComponentProps } from 'react'
+import { currentLanguage } from '../../../i18n/languages'
 import { LineNumberInput } from '../lineList'
+
+const colons: Record<string, string> = { fr: '\u00a0:', hy: '՝', zh: '：' }
 
 /** A number of a tariff, its name above it, or before it where there is room. */
 export const NumberField = ({ label, ...input }: ComponentProps<typeof LineNumberInput> & { label: string }) => (
   <label className="relative order-2 flex min-w-0 flex-col gap-1 text-xs whitespace-nowrap text-muted @min-[36em]:order-none @min-[36em]:flex-row @min-[36em]:items-center @min-[36em]:justify-end">
-    {label}:
+    {label + (colons[currentLanguage()] ?? ':')}
     <LineNumberInput className="@min-[36em]:w-21.5 @min-[36em]:shrink-0" {...input} />
   </label>
 )
