@@ -96,7 +96,7 @@ it('a master is paid in part, after the end of the month, and from his own page'
   // She sees and pays salaries, and nothing more.
   const accountant = await signIn('accountant', { viewport: { width: 390, height: 844 } })
   await showSalaryOf(accountant, master)
-  await accountant.getByText(/^-50,50/).first().waitFor()
+  await accountant.getByText(/^−50,50/).first().waitFor()
   await accountant.getByRole('button', { name: new RegExp(`^${master}`) }).click()
   await accountant.getByText('Развал-схождение').waitFor()
   await accountant.getByRole('button', { name: 'Выплаты' }).click()

@@ -4,6 +4,7 @@ import { type OrderHistoryEntry, orderStatusLabels } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { writeDay, writeMoment } from '../core/days'
 import type { AccountRequest } from '../core/requests'
+import { writeNumber } from '../documents/figures'
 import { posts } from '../tables/catalogues'
 import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { masters } from '../tables/finance'
@@ -102,5 +103,4 @@ export function writePartLine(line: PartLine) {
   return `${part}: ${line.Quantity} шт, закупка ${writeSum(line.PurchasePrice)}, продажа ${writeSum(line.SalePrice)}${markup}`
 }
 
-const sumFormat = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 4 })
-const writeSum = (sum: number) => `${sumFormat.format(sum)} ₽`
+const writeSum = (sum: number) => `${writeNumber(sum)} ₽`

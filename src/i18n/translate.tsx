@@ -1,6 +1,7 @@
 import { Fragment, type ReactNode } from 'react'
 import { fillPlaceholders, type PluralForms, textKey, type TextParameters } from '../../records/texts'
 import { current } from './current'
+import { isolate } from './isolate'
 
 /**
  * The text in the interface language, with its `{name}` placeholders filled; the Russian source where a translation is missing.
@@ -63,9 +64,6 @@ function findText(source: string): string | undefined {
 /** Within an Arabic sentence "9 900" would read "900 9": a common blank parts the digits, this one holds them together. */
 const keepAmountsWhole = (text: string) =>
   current.language.dir === 'rtl' ? text.replace(/(?<=\d) (?=\d{3})/g, '\u00a0') : text
-
-/** Between these signs a phone number or a Russian name keeps its own order within an Arabic sentence. */
-const isolate = (value: string) => (current.language.dir === 'rtl' ? `\u2068${value}\u2069` : value)
 
 function pluralForm(forms: PluralForms, count: number): string | undefined {
   const category = new Intl.PluralRules(current.language.locale).select(count)

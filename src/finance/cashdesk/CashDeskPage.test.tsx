@@ -119,7 +119,7 @@ it('says before the closing whether money is missing, in kopecks as they are sto
   const close = dialog.getByRole<HTMLButtonElement>('button', { name: 'Закрыть смену' })
   const counted = dialog.getByLabelText('Фактический остаток')
   expect(close.disabled).toBe(true)
-  for (const [typed, note] of [['499,904', 'Расхождения нет'], ['399,90', 'Расхождение: -100,00 ₽'], ['549,90', 'Расхождение: +50,00 ₽']] as const) {
+  for (const [typed, note] of [['499,904', 'Расхождения нет'], ['399,90', 'Расхождение: −100,00 ₽'], ['549,90', 'Расхождение: +50,00 ₽']] as const) {
     fireEvent.change(counted, { target: { value: typed } })
     dialog.getByText(note)
     expect(close.disabled).toBe(false)
@@ -171,7 +171,7 @@ it('opens one shift of the history at a time, and pages through it', async () =>
   expect([screen.queryByText('Мойка'), screen.queryByText('Щётки')]).toEqual([null, expect.anything()])
   await userEvent.click(screen.getByText('Вера'))
   expect(screen.queryByText(/Щётки|Без операций/)).toBeNull()
-  for (const discrepancy of ['0,00 ₽', '+40,00 ₽', '-150,00 ₽']) screen.getByText(discrepancy)
+  for (const discrepancy of ['0,00 ₽', '+40,00 ₽', '−150,00 ₽']) screen.getByText(discrepancy)
 
   screen.getByText('Стр. 1 из 2')
   expect((await button('Назад')).disabled).toBe(true)

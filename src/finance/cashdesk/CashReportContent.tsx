@@ -86,7 +86,7 @@ const dayColumns = (): Column<CashReportDay & { Id: string }, never>[] => [
   { label: translate('Доход'), align: 'right', cell: ({ Income }) => <bdi>{signedMoney('+', Income)}</bdi> },
   { label: translate('Расход'), align: 'right', cell: ({ Expense }) => <bdi>{signedMoney('−', Expense)}</bdi> },
   { label: translate('Инкассация'), align: 'right', className: 'text-muted', cell: ({ Collection }) => formatMoneyRub(Collection) },
-  { label: translate('Итого'), align: 'right', className: 'font-semibold', cell: ({ Net }) => <bdi>{formatMoneyRub(Net)}</bdi> },
+  { label: translate('Итого'), align: 'right', className: 'font-semibold', cell: ({ Net }) => formatMoneyRub(Net) },
 ]
 
 const drawDayCard = ({ Date, Income, Expense, Collection, Net }: CashReportDay) => (

@@ -35,7 +35,7 @@ export function CloseShiftDialog({ path, expectedBalance, ...dialog }: CloseShif
       <div className="rounded-panel border border-line px-4 py-3">
         <Kicker>{translate('Ожидаемый остаток')}</Kicker>
         <p className="mt-1 text-2xl font-semibold tracking-[-0.01em] wrap-anywhere">
-          <bdi>{formatMoneyRub(expectedBalance)}</bdi>
+          {formatMoneyRub(expectedBalance)}
         </p>
       </div>
       <FormField label={translate('Фактический остаток')}>

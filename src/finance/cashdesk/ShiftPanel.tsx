@@ -81,7 +81,7 @@ const OpenShift = ({ shift, onOperation, onClosing }: OpenShiftProps) => (
   <>
     <Kicker>{translate('Смена от {date}', { date: formatDate(shift.OpenedAt) })}</Kicker>
     <p className="mt-2 text-2xl font-semibold tracking-[-0.01em] wrap-anywhere">
-      <bdi>{formatMoneyRub(shift.ExpectedBalance)}</bdi>
+      {formatMoneyRub(shift.ExpectedBalance)}
     </p>
     <p className="text-muted">{translate('Ожидаемый остаток в кассе')}</p>
     <dl className="my-4 flex flex-col gap-2 border-y border-line py-4">

@@ -233,7 +233,7 @@ const SecondLine = ({ children }: { children: string }) => (
 
 const MoneyCell = ({ value, second, className = '' }: { value: number; second?: string; className?: string }) => (
   <Cell align="right" className={`whitespace-nowrap ${className}`}>
-    <bdi>{formatMoneyRub(value)}</bdi>
+    {formatMoneyRub(value)}
     {second && <SecondLine>{second}</SecondLine>}
   </Cell>
 )

@@ -73,12 +73,12 @@ it('asks for the report of the chosen filters alone, and for vehicles as one typ
 
 it('shows what the server has reckoned, and mutes it once it is no longer what the filters say', async () => {
   await build()
-  const lossMaking = within((await screen.findByText('Фильтр')).closest('tr')!).getByText(/^-0,20/)
+  const lossMaking = within((await screen.findByText('Фильтр')).closest('tr')!).getByText(/^−0,20/)
   expect(lossMaking.closest('td')!.className).toContain('text-error-ink')
   const even = within(screen.getByText('Масло').closest('tr')!).getByText(/^0,00/)
   expect(even.closest('td')!.className).toContain('text-accent-ink')
   screen.getByText('Нет данных')
-  const grandTotal = screen.getByText(/^-500,20/)
+  const grandTotal = screen.getByText(/^−500,20/)
   expect(grandTotal.closest('[aria-busy=true]')).toBeNull()
 
   fireEvent.change(field('Дата с'), { target: { value: '2026-01-01' } })
@@ -87,5 +87,5 @@ it('shows what the server has reckoned, and mutes it once it is no longer what t
   answer = { Errors: ['Нет доступа'] }
   await build()
   await screen.findByText('Нет доступа')
-  screen.getByText(/^-500,20/)
+  screen.getByText(/^−500,20/)
 })

@@ -34,7 +34,7 @@ export const ProfitSummary = ({ report, period }: ProfitSummaryProps) => (
       <div className="rounded-panel bg-plaque px-4 py-3 text-on-dark">
         <p className="text-xs font-medium">{translate('Итого прибыль')}</p>
         <p className="text-2xl font-semibold tracking-[-0.01em] whitespace-nowrap">
-          <bdi>{formatMoneyRub(report.GrandTotalProfit)}</bdi>
+          {formatMoneyRub(report.GrandTotalProfit)}
         </p>
       </div>
     </div>

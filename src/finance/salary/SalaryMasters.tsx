@@ -257,7 +257,7 @@ const Figure = ({ label, className = '', children }: { label: string; className?
   <>
     <dt className="text-muted">{label}</dt>
     <dd className={`text-end whitespace-nowrap ${className}`}>
-      <bdi>{formatMoneyRub(children)}</bdi>
+      {formatMoneyRub(children)}
     </dd>
   </>
 )

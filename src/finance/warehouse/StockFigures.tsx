@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import type { WarehousePart } from '../../../records/finance'
 import { addUp, amountOf } from '../../../records/money'
+import { withRoubleSign } from '../../i18n/formatMoney'
 import { perLocale } from '../../i18n/perLocale'
 import { translate } from '../../i18n/translate'
 import { StatCards } from '../StatCards'
@@ -12,13 +13,13 @@ interface StockFiguresProps {
 
 export function StockFigures({ parts }: StockFiguresProps) {
   const figures = useMemo(() => parts && reckonStock(parts), [parts])
-  const write = (value: number | undefined, unit = '') => (value === undefined ? '—' : `${integerFormat().format(value)}${unit}`)
+  const write = (value: number | undefined) => (value === undefined ? '—' : integerFormat().format(value))
   return (
     <StatCards
       figures={[
         { label: translate('Позиций на складе'), value: write(figures?.inStock) },
         { label: translate('Заказано у поставщиков'), value: write(figures?.ordered) },
-        { label: translate('Стоимость остатков'), value: write(figures?.worth, '\u00A0₽') },
+        { label: translate('Стоимость остатков'), value: figures ? withRoubleSign(write(figures.worth)) : '—' },
         { label: translate('Всего позиций'), value: write(parts?.length) },
       ]}
     />

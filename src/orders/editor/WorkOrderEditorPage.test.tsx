@@ -261,7 +261,7 @@ it('counts the deposits, and asks for no money before it knows them', async () =
   screen.getByText('Сумма должна быть больше нуля')
   answers['POST /deposits'] = { Content: { Id: 'deposit-2', Amount: 700.5, CreatedAt: '2026-03-15T09:00:00.000Z' } }
   await userEvent.type(screen.getByRole('textbox', { name: /^Сумма/ }), '700,5{Enter}')
-  await waitFor(() => expect(leftToPay()).toBe('-200,50 ₽'))
+  await waitFor(() => expect(leftToPay()).toBe('−200,50 ₽'))
   expect(sent).toEqual([['POST /deposits', { Amount: 700.5 }]])
   const amounts = screen.getAllByRole('row').map((row) => row.firstChild?.firstChild?.textContent)
   expect(amounts).toEqual(['Сумма', '700,50\u00A0₽', '1\u00A0500,00\u00A0₽', '2\u00A0200,50\u00A0₽'])

@@ -25,5 +25,6 @@ it('puts the whole order on one page, with what is left to pay', () => {
   expect(text).toContain('Замена маслаДорохов Сергей2 200,00 ₽/ч × 1,5 ч3 300,00')
   expect(text).toContain('Затраты на мастеров1 320,00')
   expect(text).toContain('Фильтр масляныйW 914/2520,0021 040,00')
-  expect(text).toContain('Общая сумма заказа4 340,00 ₽Внесено задатков5 000,00 ₽Осталось внести-660,00 ₽')
+  expect(text).toContain('ЗадаткиСуммаДата5 000,00 ₽14.03.2026')
+  expect(text).toContain('Общая сумма заказа4 340,00 ₽Внесено задатков5 000,00 ₽Осталось внести−660,00 ₽')
 })

@@ -86,15 +86,17 @@ interface Column {
   align?: 'center' | 'right'
   /** Its values keep to one line, as figures always do. */
   isWhole?: true
+  /** Leaves the room to the columns behind it. */
+  isNarrow?: true
 }
 
 interface PreviewTableProps {
   caption: string
-  /** The last one holds the amounts. */
   columns: Column[]
   /** A value for each column; a missing one is null. */
   rows: (string | null)[][]
-  totals: { label: string; amount: number }[]
+  /** What stands below the last column, and below all others. */
+  totals: [others: string, last: string][]
 }
 
 /** Nothing without rows. */
@@ -106,8 +108,8 @@ function PreviewTable({ caption, columns, rows, totals }: PreviewTableProps) {
       <Table>
         <thead>
           <tr>
-            {columns.map(({ label, align }) => (
-              <HeaderCell key={label} align={align}>
+            {columns.map(({ label, align, isNarrow }) => (
+              <HeaderCell key={label} align={align} className={isNarrow && 'w-px'}>
                 {label}
               </HeaderCell>
             ))}
@@ -125,11 +127,13 @@ function PreviewTable({ caption, columns, rows, totals }: PreviewTableProps) {
           ))}
         </tbody>
         <tfoot className="border-t border-line">
-          {totals.map(({ label, amount }, line) => (
-            <tr key={label} className={line === 0 ? 'font-semibold' : 'text-muted'}>
-              <Cell colSpan={columns.length - 1}>{label}</Cell>
-              <Cell align="right" className="whitespace-nowrap">
-                {formatMoney(amount)}
+          {totals.map(([others, last], line) => (
+            <tr key={others} className={line === 0 ? 'font-semibold' : 'text-muted'}>
+              <Cell colSpan={columns.length - 1} align={columns[0]!.align} className="whitespace-nowrap">
+                {others}
+              </Cell>
+              <Cell align={columns.at(-1)!.align} className="whitespace-nowrap">
+                {last}
               </Cell>
             </tr>
           ))}
@@ -141,8 +145,8 @@ function PreviewTable({ caption, columns, rows, totals }: PreviewTableProps) {
 
 function ServicesTable({ lines }: { lines: ServiceLineState[] }) {
   const masterCosts = masterCostsTotal(lines)
-  const totals = [{ label: translate('Итого услуги (клиенту)'), amount: servicesTotal(lines) }]
-  if (masterCosts > 0) totals.push({ label: translate('Затраты на мастеров'), amount: masterCosts })
+  const totals: PreviewTableProps['totals'] = [[translate('Итого услуги (клиенту)'), formatMoney(servicesTotal(lines))]]
+  if (masterCosts > 0) totals.push([translate('Затраты на мастеров'), formatMoney(masterCosts)])
 
   return (
     <PreviewTable
@@ -166,7 +170,6 @@ function tariffOf(line: ServiceLineState): string {
   return `${formatMoney(line.ClientPrice ?? 0)} × ${formatNumber(line.ClientQuantity ?? 1)}`
 }
 
-
 const PartsTable = ({ lines }: { lines: PartLineState[] }) => (
   <PreviewTable
     caption={translate('Запчасти')}
@@ -184,16 +187,16 @@ const PartsTable = ({ lines }: { lines: PartLineState[] }) => (
       formatNumber(line.Quantity),
       formatMoney(partLineSaleAmount(line)),
     ])}
-    totals={[{ label: translate('Итого запчасти'), amount: partsTotal(lines) }]}
+    totals={[[translate('Итого запчасти'), formatMoney(partsTotal(lines))]]}
   />
 )
 
 const DepositsTable = ({ deposits }: { deposits: OrderDeposit[] }) => (
   <PreviewTable
     caption={translate('Задатки')}
-    columns={[{ label: translate('Дата') }, { label: translate('Сумма'), align: 'right' }]}
-    rows={deposits.map(({ CreatedAt, Amount }) => [formatDateTime(CreatedAt), formatMoney(Amount)])}
-    totals={[{ label: translate('Всего внесено'), amount: depositsTotal(deposits) }]}
+    columns={[{ label: translate('Сумма'), align: 'right', isNarrow: true }, { label: translate('Дата') }]}
+    rows={deposits.map(({ CreatedAt, Amount }) => [formatMoneyRub(Amount), formatDateTime(CreatedAt)])}
+    totals={[[formatMoneyRub(depositsTotal(deposits)), translate('Всего внесено')]]}
   />
 )
 
