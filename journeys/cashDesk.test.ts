@@ -40,7 +40,7 @@ it.each([
   await press(chief, 'Закрыть смену')
   await closing.getByText('7 150,50 ₽').waitFor()
   await closing.getByLabel('Фактический остаток').fill(String(expected - 150))
-  await closing.getByText('Расхождение: −150,00 ₽').waitFor()
+  await closing.getByText('Расхождение: −150,00 ₽').first().waitFor()
   await closing.getByLabel('Комментарий').fill('Ошиблись со сдачей')
   await closing.getByRole('button', { name: 'Закрыть смену' }).click()
   await chief.getByText('Смена не открыта — операции недоступны').waitFor()

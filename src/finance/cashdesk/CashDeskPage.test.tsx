@@ -63,7 +63,7 @@ function openPage() {
       if (isOffline) throw new TypeError('Failed to fetch')
       if (method === 'GET') return path === 'current' ? { Content: current } : history
       changes.push([`${method} ${path}`, body ? JSON.parse(String(body)) : undefined])
-      return refusal ? { Errors: [refusal] } : { Content: {} }
+      return refusal ? { Errors: [refusal] } : { Content: makeOperation(body ? JSON.parse(String(body)) : {}) }
     },
   })
 }

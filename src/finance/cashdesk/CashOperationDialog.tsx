@@ -17,7 +17,7 @@ const titles: Record<CashOperationType, string> = {
 interface CashOperationDialogProps {
   path: string
   type: CashOperationType
-  onSaved: () => void
+  onSaved: (operation: CashOperation) => void
   onClose: () => void
 }
 

@@ -29,7 +29,7 @@ export function useShiftHistory(path: string) {
 }
 
 export function ShiftHistory({ history: { data, former, loading, page, setPage } }: { history: ReturnType<typeof useShiftHistory> }) {
-  const { place, hasRoom } = useRoomForTable(54)
+  const { place, hasRoom } = useRoomForTable(49)
   const [expandedId, setExpandedId] = useState<string | null>(null)
   /** While another page is under way, the one before it. */
   const shown = data ?? former
@@ -48,7 +48,15 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
 
   return (
     <section ref={place} className="flex flex-col gap-2">
-      <Kicker>{translate('История смен')}</Kicker>
+      {/* Below the shifts the buttons would move with every page. */}
+      <div className="flex min-h-control-sm flex-wrap items-center justify-between gap-2">
+        <Kicker>{translate('История смен')}</Kicker>
+        {pages > 1 && (
+          <Pager page={page} pages={pages} onTurn={setPage}>
+            {translate('Стр. {page} из {total}', { page, total: pages })}
+          </Pager>
+        )}
+      </div>
       <Muted when={!data}>
         {shown.rows.length === 0 && (
           <Card>
@@ -57,7 +65,7 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
         )}
         {shown.rows.length > 0 && hasRoom && (
           <TableWrap>
-            <Table>
+            <Table className="[&_:is(td,th):not(:first-child)]:ps-2 [&_:is(td,th):not(:last-child)]:pe-2">
               <thead>
                 <tr>
                   <HeaderCell>{translate('Дата')}</HeaderCell>
@@ -74,11 +82,6 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
         )}
         {shown.rows.length > 0 && !hasRoom && <div className="flex flex-col gap-3">{listShifts(CashShiftCard)}</div>}
       </Muted>
-      {pages > 1 && (
-        <Pager page={page} pages={pages} onTurn={setPage}>
-          {translate('Стр. {page} из {total}', { page, total: pages })}
-        </Pager>
-      )}
     </section>
   )
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type CashShift, CashOperationType } from '../../../records/finance'
+import { type CashOperation, type CashShift, CashOperationType } from '../../../records/finance'
 import { formatDate } from '../../i18n/formatDate'
 import { formatMoneyRub } from '../../i18n/formatMoney'
 import { translate } from '../../i18n/translate'
@@ -15,6 +15,7 @@ interface ShiftPanelProps {
   shift: CashShift | null
   /** The cash desk's address at the back end. */
   path: string
+  onRecorded: (operation: CashOperation) => void
   /** Something was stored or refused, or the figures should be fresh. */
   onChange: () => void
 }
@@ -23,11 +24,11 @@ interface ShiftPanelProps {
 type OpenedDialog = { asks: 'opening' } | { asks: 'closing'; shift: CashShift } | { asks: 'operation'; shift: CashShift; type: CashOperationType }
 
 /** What should be in the desk, and everything that can be done there. */
-export function ShiftPanel({ shift, path, onChange }: ShiftPanelProps) {
+export function ShiftPanel({ shift, path, onRecorded, onChange }: ShiftPanelProps) {
   const [opened, setOpened] = useState<OpenedDialog | null>(null)
 
   const dialog = {
-    onSaved: () => onChange(),
+    onSaved: onChange,
     onClose() {
       setOpened(null)
       onChange()
@@ -41,7 +42,23 @@ export function ShiftPanel({ shift, path, onChange }: ShiftPanelProps) {
   }
 
   return (
-    <div>
+    <div className="order-last max-sm:contents lg:sticky lg:top-4">
+      <Card className="around-dialog max-sm:order-last">
+        {shift ? (
+          <OpenShift shift={shift} onOperation={(type) => setOpened({ asks: 'operation', shift, type })} onClosing={() => askForClosing(shift)} />
+        ) : (
+          <>
+            <Kicker>{translate('Касса')}</Kicker>
+            <CardTitle className="mt-2">{translate('Смена не открыта')}</CardTitle>
+            <p className="mt-1 text-muted">{translate('Откройте смену, чтобы вносить приход, расход и инкассацию.')}</p>
+            <div className="phone-bar sm:mt-4">
+              <Button variant="primary" block data-telemetry-id="cashdesk.open-shift" onClick={() => setOpened({ asks: 'opening' })}>
+                {translate('Открыть смену')}
+              </Button>
+            </div>
+          </>
+        )}
+      </Card>
       {opened?.asks === 'opening' && <OpenShiftDialog path={`${path}/shifts/open`} {...dialog} />}
       {opened?.asks === 'closing' && (
         <CloseShiftDialog
@@ -51,22 +68,14 @@ export function ShiftPanel({ shift, path, onChange }: ShiftPanelProps) {
         />
       )}
       {opened?.asks === 'operation' && (
-        <CashOperationDialog key={opened.type} path={`${path}/shifts/${opened.shift.Id}/transactions`} type={opened.type} {...dialog} />
+        <CashOperationDialog
+          key={opened.type}
+          path={`${path}/shifts/${opened.shift.Id}/transactions`}
+          type={opened.type}
+          {...dialog}
+          onSaved={onRecorded}
+        />
       )}
-      <Card>
-        {shift ? (
-          <OpenShift shift={shift} onOperation={(type) => setOpened({ asks: 'operation', shift, type })} onClosing={() => askForClosing(shift)} />
-        ) : (
-          <>
-            <Kicker>{translate('Касса')}</Kicker>
-            <CardTitle className="mt-2">{translate('Смена не открыта')}</CardTitle>
-            <p className="mt-1 text-muted">{translate('Откройте смену, чтобы вносить приход, расход и инкассацию.')}</p>
-            <Button variant="primary" block className="mt-4" data-telemetry-id="cashdesk.open-shift" onClick={() => setOpened({ asks: 'opening' })}>
-              {translate('Открыть смену')}
-            </Button>
-          </>
-        )}
-      </Card>
     </div>
   )
 }
@@ -91,13 +100,15 @@ const OpenShift = ({ shift, onOperation, onClosing }: OpenShiftProps) => (
       <ShiftSummaryLine label={translate('Инкассация')} value={signedAmount(CashOperationType.Collection, shift.TotalCollection)} />
       <ShiftSummaryLine label={translate('Операций')} value={String(shift.Transactions.length)} />
     </dl>
-    <div className="flex flex-wrap gap-2 *:grow">
-      <Button variant="primary" data-telemetry-id="cashdesk.operation" onClick={() => onOperation(CashOperationType.Income)}>
-        {translate('Поступление')}
-      </Button>
-      <Button data-telemetry-id="cashdesk.operation" onClick={() => onOperation(CashOperationType.Expense)}>
-        {translate('Расход')}
-      </Button>
+    <div className="flex flex-col gap-2">
+      <div className="phone-bar flex-wrap *:grow">
+        <Button variant="primary" data-telemetry-id="cashdesk.operation" onClick={() => onOperation(CashOperationType.Income)}>
+          {translate('Поступление')}
+        </Button>
+        <Button data-telemetry-id="cashdesk.operation" onClick={() => onOperation(CashOperationType.Expense)}>
+          {translate('Расход')}
+        </Button>
+      </div>
       <Button block data-telemetry-id="cashdesk.operation" onClick={() => onOperation(CashOperationType.Collection)}>
         {translate('Инкассация')}
       </Button>

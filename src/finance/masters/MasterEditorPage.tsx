@@ -55,7 +55,7 @@ function MasterEditor({ master, path }: MasterEditorProps) {
 
   return (
     <Form send={() => save(apiClient.get<Master>(path), (wanted) => apiClient.put<Master>(path, wanted))} onDone={() => goToList('masters')}>
-      <div>
+      <div className="around-dialog">
         <TabStrip>
           <TabButton active={tab === 'info'} onClick={() => setTab('info')}>
             {translate('Основное')}

@@ -68,55 +68,57 @@ export function SalaryReportPage() {
   )
 
   return (
-    <div className="flex flex-col gap-4">
-      <ReportFilters
-        filters={filters}
-        onChange={setFilters}
-        presets={salaryReportPresets}
-        report={{ pending: report.pending, build }}
-        actions={
-          <DocumentButton
-            title={translate('Печать отчёта')}
-            icon={<IconPrinter />}
-            disabled={report.pending || !shown?.content.Masters.length}
-            action={() =>
-              printDocument(withFilters(`${path}/pdf`, filters), {
-                failed: markForTranslation('Ошибка при формировании PDF'),
-                network: markForTranslation('Ошибка сети при формировании PDF'),
-              })
-            }
-            onError={setPrintError}
-          >
-            {translate('Печать')}
-          </DocumentButton>
-        }
-      >
-        <MasterFilter value={filters.masterId} onChange={(masterId) => setFilters({ ...filters, masterId })} />
-      </ReportFilters>
-
-      {error && <ErrorInView>{error}</ErrorInView>}
+    <>
       {opened && <OpenedDialog {...opened} shown={shown} onClose={() => setOpened(null)} onChanged={report.renew} />}
-      {report.loading && <Skeleton rows={5} />}
-      {shown && (
-        <Muted when={report.isStale}>
-          {shown.content.Masters.length === 0 ? (
-            <Card>
-              <EmptyState title={translate('Нет данных за выбранный период')} hint={translate('Измените даты или выберите другого мастера.')} />
-            </Card>
-          ) : (
-            <SalaryMasters
-              report={shown.content}
-              expanded={expanded}
-              onToggle={(id) => setExpanded(expanded.includes(id) ? expanded.filter((other) => other !== id) : [...expanded, id])}
-              onPay={(master) => setOpened({ dialog: 'pay', master })}
-              onShowPayouts={(master) => setOpened({ dialog: 'payouts', master })}
-              exclusions={isAccountAdmin ? exclusions : undefined}
-            />
-          )}
-        </Muted>
-      )}
-      {isAccountAdmin && <SalaryExclusions exclusions={exclusions} />}
-    </div>
+      <div className="around-dialog flex flex-col gap-4">
+        <ReportFilters
+          filters={filters}
+          onChange={setFilters}
+          presets={salaryReportPresets}
+          report={{ pending: report.pending, build }}
+          actions={
+            <DocumentButton
+              title={translate('Печать отчёта')}
+              icon={<IconPrinter />}
+              disabled={report.pending || !shown?.content.Masters.length}
+              action={() =>
+                printDocument(withFilters(`${path}/pdf`, filters), {
+                  failed: markForTranslation('Ошибка при формировании PDF'),
+                  network: markForTranslation('Ошибка сети при формировании PDF'),
+                })
+              }
+              onError={setPrintError}
+            >
+              {translate('Печать')}
+            </DocumentButton>
+          }
+        >
+          <MasterFilter value={filters.masterId} onChange={(masterId) => setFilters({ ...filters, masterId })} />
+        </ReportFilters>
+
+        {error && <ErrorInView>{error}</ErrorInView>}
+        {report.loading && <Skeleton rows={5} />}
+        {shown && (
+          <Muted when={report.isStale}>
+            {shown.content.Masters.length === 0 ? (
+              <Card>
+                <EmptyState title={translate('Нет данных за выбранный период')} hint={translate('Измените даты или выберите другого мастера.')} />
+              </Card>
+            ) : (
+              <SalaryMasters
+                report={shown.content}
+                expanded={expanded}
+                onToggle={(id) => setExpanded(expanded.includes(id) ? expanded.filter((other) => other !== id) : [...expanded, id])}
+                onPay={(master) => setOpened({ dialog: 'pay', master })}
+                onShowPayouts={(master) => setOpened({ dialog: 'payouts', master })}
+                exclusions={isAccountAdmin ? exclusions : undefined}
+              />
+            )}
+          </Muted>
+        )}
+        {isAccountAdmin && <SalaryExclusions exclusions={exclusions} />}
+      </div>
+    </>
   )
 }
 

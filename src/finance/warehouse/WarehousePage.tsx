@@ -43,43 +43,45 @@ export function WarehousePage() {
   )
 
   return (
-    <div className="flex flex-col gap-4">
-      <StockFigures parts={parts.loading || parts.error ? null : parts.all} />
+    <>
       {isAdding && <NewPartDialog path={path} onSaved={parts.put} onClose={() => setIsAdding(false)} />}
       {opened && <WarehousePartDialog key={opened.Id} part={opened} path={path} onUpdated={parts.put} onClose={() => setOpenedId(null)} />}
-      <ListFrame
-        list={parts}
-        search={
-          <div className="flex flex-wrap gap-3">
-            <SearchField
-              value={view.search}
-              onChange={(search) => changeView({ search })}
-              placeholder={translate('Артикул, наименование, бренд…')}
-              className="grow basis-64"
-            />
-            <Select
-              aria-label={translate('Статус')}
-              value={view.status}
-              onChange={({ target }) => changeView({ status: target.value as PartView['status'] })}
-              className="max-sm:grow sm:w-auto"
-            >
-              <option value="all">{translate('Все статусы')}</option>
-              <option value="ordered">{translate('Заказано')}</option>
-              <option value="instock">{translate('На складе')}</option>
-            </Select>
-          </div>
-        }
-        actions={
-          <Button variant="primary" data-telemetry-id="warehouse.create" onClick={() => setIsAdding(true)}>
-            {`+ ${translate('Добавить')}`}
-          </Button>
-        }
-        empty={<NoParts isFiltered={view.search !== '' || view.status !== 'all'} count={count} />}
-        count={<p className="text-center text-xs text-muted">{count}</p>}
-      >
-        <WarehousePartList parts={parts.items} view={view} onViewChange={changeView} onOpen={(part) => setOpenedId(part.Id)} deleteButton={deleteButton} />
-      </ListFrame>
-    </div>
+      <div className="around-dialog flex flex-col gap-4">
+        <StockFigures parts={parts.loading || parts.error ? null : parts.all} />
+        <ListFrame
+          list={parts}
+          search={
+            <div className="flex flex-wrap gap-3">
+              <SearchField
+                value={view.search}
+                onChange={(search) => changeView({ search })}
+                placeholder={translate('Артикул, наименование, бренд…')}
+                className="grow basis-64"
+              />
+              <Select
+                aria-label={translate('Статус')}
+                value={view.status}
+                onChange={({ target }) => changeView({ status: target.value as PartView['status'] })}
+                className="max-sm:grow sm:w-auto"
+              >
+                <option value="all">{translate('Все статусы')}</option>
+                <option value="ordered">{translate('Заказано')}</option>
+                <option value="instock">{translate('На складе')}</option>
+              </Select>
+            </div>
+          }
+          actions={
+            <Button variant="primary" data-telemetry-id="warehouse.create" onClick={() => setIsAdding(true)}>
+              {`+ ${translate('Добавить')}`}
+            </Button>
+          }
+          empty={<NoParts isFiltered={view.search !== '' || view.status !== 'all'} count={count} />}
+          count={<p className="text-center text-xs text-muted">{count}</p>}
+        >
+          <WarehousePartList parts={parts.items} view={view} onViewChange={changeView} onOpen={(part) => setOpenedId(part.Id)} deleteButton={deleteButton} />
+        </ListFrame>
+      </div>
+    </>
   )
 }
 

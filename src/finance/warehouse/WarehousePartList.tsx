@@ -30,7 +30,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
       onSort={onViewChange}
       onOpen={onOpen}
       leastWidth={73}
-      className="[&_td:not(:first-child)]:ps-1.5 [&_td:not(:last-child)]:pe-1.5 [&_th:not(:first-child)]:ps-1.5 [&_th:not(:last-child)]:pe-1.5"
+      className="[&_:is(td,th):not(:first-child)]:ps-1.5 [&_:is(td,th):not(:last-child)]:pe-1.5"
       columns={[
         column(translate('Артикул'), 'Article', 'w-27', 'wrap-anywhere'),
         { label: translate('Наименование'), sort: 'Name', cell: (part) => <OpenButton part={part} onOpen={onOpen} className="hover:underline" /> },

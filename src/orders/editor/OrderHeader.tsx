@@ -56,9 +56,8 @@ export function OrderHeader({ editor, summary }: OrderHeaderProps) {
   )
 }
 
-/** On phones a bar at the lower edge, beside the menu, which makes way for the keyboard and for a dialog's own buttons. */
 const OrderActions = ({ listPath, editor }: { listPath: string; editor: OrderEditor & OrderLists }) => (
-  <div className="order-1 ms-auto flex shrink-0 gap-2 in-data-kbd-open:max-sm:hidden in-data-dialog-open:max-sm:hidden max-sm:fixed max-sm:start-[84px] max-sm:end-0 max-sm:bottom-0 max-sm:z-10 max-sm:border-t max-sm:border-line max-sm:bg-surface max-sm:p-3 max-sm:pb-[max(--spacing(3),env(safe-area-inset-bottom))] max-sm:*:flex-1">
+  <div className="phone-bar order-1 ms-auto shrink-0">
     <OrderPreview editor={editor} />
     <LinkButton variant="ghost" to={listPath}>
       {translate('Отмена')}

@@ -11,13 +11,14 @@ const openDialogs: HTMLElement[] = []
 export function useDialogFocus(onClose: () => void) {
   const ref = useRef<HTMLDialogElement>(null)
   // Read before a field of the dialog takes the focus for itself.
-  const [opener] = useState(() => document.activeElement)
+  const [{ opener, scrolled }] = useState(() => ({ opener: document.activeElement, scrolled: document.querySelector('main')?.scrollTop ?? 0 }))
   useLayer(onClose)
 
   useEffect(() => {
     const dialog = ref.current
     if (!dialog) return
     const isTopmost = () => openDialogs.at(-1) === dialog
+    const page = dialog.closest('main')
 
     let goesBackwards = false
 
@@ -45,9 +46,11 @@ export function useDialogFocus(onClose: () => void) {
       const isFocusLost = document.activeElement === document.body
       // A chart takes the focus, too.
       if (isFocusLost && (opener instanceof HTMLElement || opener instanceof SVGElement)) opener.focus()
+      // A sheet in the page may have been far from there.
+      if (page) page.scrollTop = scrolled
       document.addEventListener('click', dropSecondClick, { capture: true, once: true })
     }
-  }, [opener])
+  }, [opener, scrolled])
 
   return ref
 }
