@@ -1,10 +1,10 @@
 import { IconCheck, IconCopy } from '@tabler/icons-react'
-import { useEffect, useState } from 'react'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { Button, LinkButton } from '../../ui/buttons/Button'
 import { Card, CardTitle } from '../../ui/Card'
 import { TextArea } from '../../ui/forms/inputs'
+import { usePassing } from '../../ui/usePassing'
 import { buildWidgetSnippet } from './buildWidgetSnippet'
 
 interface BookingWidgetCodePanelProps {
@@ -17,20 +17,14 @@ interface BookingWidgetCodePanelProps {
 export function BookingWidgetCodePanel({ autoFocus, onHide }: BookingWidgetCodePanelProps) {
   const { accountId = '' } = useNav()
   const snippet = buildWidgetSnippet(accountId)
-  const [outcome, setOutcome] = useState<'copied' | 'failed' | null>(null)
-
-  useEffect(() => {
-    if (!outcome) return
-    const timer = setTimeout(() => setOutcome(null), 3000)
-    return () => clearTimeout(timer)
-  }, [outcome])
+  const [outcome, showOutcome] = usePassing<'copied' | 'failed'>()
 
   async function copy() {
     try {
       await navigator.clipboard.writeText(snippet)
-      setOutcome('copied')
+      showOutcome('copied')
     } catch {
-      setOutcome('failed')
+      showOutcome('failed')
     }
   }
 

@@ -1,16 +1,15 @@
 import { IconSearch } from '@tabler/icons-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { createPortal } from 'react-dom'
 import type { VehicleMake, VehicleModel, VinLookupResult } from '../../../records/clients'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { Button } from '../../ui/buttons/Button'
+import { usePassingNote } from '../../ui/feedback/usePassingNote'
 import { newEntry, newEntryName } from '../../ui/forms/CreatableCombobox'
 import type { VehicleFormValues } from './vehicleForm'
 
 const VIN_LENGTH = 17
-const NOTE_SHOWN_MS = 2500
 
 interface VinLookupProps {
   values: VehicleFormValues
@@ -24,7 +23,7 @@ interface VinLookupProps {
 export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
   const accountPath = useAccountPath()
   const [askedVin, setAskedVin] = useState('')
-  const [note, setNote] = useState('')
+  const { note, say } = usePassingNote()
   const vin = values.vin.trim()
   const isComplete = vin.length === VIN_LENGTH
 
@@ -33,11 +32,11 @@ export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
     setAskedVin('')
     if (vin !== askedVin) return
     if (typeof found === 'string') {
-      setNote(found)
+      say(found)
       return
     }
     onChange(fillIn(values, found, makes, models))
-    setNote(translate('Найдено по VIN'))
+    say(translate('Найдено по VIN'))
   })
 
   useEffect(() => {
@@ -48,12 +47,6 @@ export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
       ended = true
     }
   }, [accountPath, askedVin])
-
-  useEffect(() => {
-    if (!note) return
-    const timer = setTimeout(() => setNote(''), NOTE_SHOWN_MS)
-    return () => clearTimeout(timer)
-  }, [note])
 
   return (
     <>
@@ -66,7 +59,7 @@ export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
       >
         {translate('Найти по VIN')}
       </Button>
-      {createPortal(<PassingNote text={note} />, document.body)}
+      {note}
     </>
   )
 }
@@ -102,10 +95,3 @@ function entryOf(entries: (VehicleMake | VehicleModel)[], name: string | null) {
 }
 
 const isSameName = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
-
-/** Read aloud when its text comes, for which it has to be there before. */
-const PassingNote = ({ text }: { text: string }) => (
-  <output className="pointer-events-none fixed inset-x-4 bottom-6 z-110 flex justify-center">
-    {text && <span className="rounded-full bg-plaque px-4 py-2 font-medium text-on-dark shadow-float">{text}</span>}
-  </output>
-)

@@ -9,8 +9,8 @@ import { translate } from '../../i18n/translate'
 import { Card } from '../../ui/Card'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { Skeleton } from '../../ui/feedback/Skeleton'
+import { usePassingNote } from '../../ui/feedback/usePassingNote'
 import { ModuleRow } from './ModuleRow'
-import { Toast, type ToastMessage } from './Toast'
 
 interface ModuleSwitchesPanelProps {
   accountId: string
@@ -24,7 +24,7 @@ export function ModuleSwitchesPanel({ accountId, forSuperAdmin = false }: Module
   const stored = useLoaded<ModuleSetting[]>(path, translate('Не удалось загрузить модули'))
   /** The sub-modules whose new state is on its way to the server, and shown already. */
   const [change, setChange] = useState<{ modules: ModuleId[]; isEnabled: boolean } | null>(null)
-  const [toast, setToast] = useState<ToastMessage | null>(null)
+  const { note, say, sayFault } = usePassingNote()
 
   async function switchModule({ Module, name: source }: ModuleSettingRow, isEnabled: boolean, dependents: ModuleId[]) {
     setChange({ modules: [Module, ...dependents], isEnabled })
@@ -33,12 +33,12 @@ export function ModuleSwitchesPanel({ accountId, forSuperAdmin = false }: Module
     const { content, error } = await outcomeOf(request, failureText)
     setChange(null)
     if (!content) {
-      setToast({ text: error || failureText, isError: true })
+      sayFault(error || failureText)
       return
     }
     stored.setData(() => content)
     const name = translate(source)
-    setToast({ text: isEnabled ? translate('Модуль «{name}» включён', { name }) : translate('Модуль «{name}» выключен', { name }) })
+    say(isEnabled ? translate('Модуль «{name}» включён', { name }) : translate('Модуль «{name}» выключен', { name }))
     window.dispatchEvent(new Event('account-modules:changed'))
   }
 
@@ -75,7 +75,7 @@ export function ModuleSwitchesPanel({ accountId, forSuperAdmin = false }: Module
           )
         }}
       </LoadedContent>
-      {toast && <Toast message={toast} onEnd={() => setToast(null)} />}
+      {note}
     </>
   )
 }

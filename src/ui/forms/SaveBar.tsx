@@ -1,6 +1,7 @@
 import { IconCheck } from '@tabler/icons-react'
-import { type ReactNode, useContext, useEffect, useState } from 'react'
+import { type ReactNode, useContext } from 'react'
 import { translate } from '../../i18n/translate'
+import { usePassing } from '../usePassing'
 import { FormContext } from './FormContext'
 import { SubmitButton, type SubmitButtonProps } from './SubmitButton'
 
@@ -18,14 +19,8 @@ export function SavedMark({ children = translate('Сохранено') }: { chil
   return <output className="text-success-ink">{isSaved && <PassingMark>{children}</PassingMark>}</output>
 }
 
-const MARK_MS = 3000
-
 function PassingMark({ children }: { children: ReactNode }) {
-  const [isShown, setIsShown] = useState(true)
-  useEffect(() => {
-    const timer = setTimeout(() => setIsShown(false), MARK_MS)
-    return () => clearTimeout(timer)
-  }, [])
+  const [isShown] = usePassing(true)
   return (
     isShown && (
       <span className="flex items-center gap-1.5">

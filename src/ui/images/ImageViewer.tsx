@@ -1,10 +1,11 @@
 import { IconChevronLeft, IconChevronRight, IconCopy, IconDownload, IconX } from '@tabler/icons-react'
-import { type ComponentProps, type KeyboardEvent, useEffect, useState } from 'react'
+import type { ComponentProps, KeyboardEvent } from 'react'
 import { createPortal } from 'react-dom'
 import { saveFile } from '../../core/saveFile'
 import { translate } from '../../i18n/translate'
 import { Button } from '../buttons/Button'
 import { useDialogFocus } from '../dialogs/useDialogFocus'
+import { usePassingNote } from '../feedback/usePassingNote'
 import { FileImage } from './FileImage'
 import { useTouchView } from './useTouchView'
 
@@ -31,7 +32,7 @@ export function ImageViewer({ open, ...viewer }: ImageViewerProps) {
 
 function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProps, 'open'> & { image: ViewerImage }) {
   const dialog = useDialogFocus(onClose)
-  const [message, showMessage] = useShortMessage()
+  const { note, say, sayFault } = usePassingNote()
   const hasOthers = images.length > 1
 
   function turn(step: 1 | -1) {
@@ -45,8 +46,8 @@ function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProp
 
   function copy() {
     copyPicture(image.file).then(
-      () => showMessage(translate('Скопировано')),
-      () => showMessage(translate('Не удалось скопировать')),
+      () => say(translate('Скопировано')),
+      () => sayFault(translate('Не удалось скопировать')),
     )
   }
 
@@ -89,7 +90,7 @@ function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProp
           </RoundButton>
         </div>
       )}
-      <output className="absolute inset-x-0 bottom-14 mx-auto w-fit rounded-full bg-surface px-4 py-2 shadow-float empty:hidden">{message}</output>
+      {note}
     </dialog>
   )
 }
@@ -139,19 +140,6 @@ function Picture({ image, onSwipe, onClose }: PictureProps) {
       />
     </div>
   )
-}
-
-const MESSAGE_MS = 1800
-
-/** A text that goes by itself. */
-function useShortMessage() {
-  const [message, setMessage] = useState<{ text: string } | null>(null)
-  useEffect(() => {
-    if (!message) return
-    const timer = setTimeout(() => setMessage(null), MESSAGE_MS)
-    return () => clearTimeout(timer)
-  }, [message])
-  return [message?.text, (text: string) => setMessage({ text })] as const
 }
 
 /** The clipboard is asked at once: later, some browsers no longer see the user's click behind it. */
