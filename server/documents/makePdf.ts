@@ -32,7 +32,8 @@ export function makePdf({ title, subtitle, letterhead, content }: PrintedDocumen
 
 function drawLetterhead({ name, lines, logo }: Letterhead): Content {
   const texts = [...(name ? [{ text: write(name), fontSize: size.heading, bold: true }] : []), ...lines.map((line) => ({ text: write(line), fontSize: size.note }))]
-  const cells = !logo ? [texts] : isWide(logo) ? [[{ stack: [drawPicture(logo)], margin: [0, 0, 0, 8] }, ...texts]] : [[drawPicture(logo)], texts]
+  const picture = logo ? [{ stack: [drawPicture(logo)], margin: [0, 0, 0, isWide(logo) ? 8 : 0] }] : []
+  const cells = logo && !isWide(logo) ? [picture, texts] : [[...picture, ...texts]]
   return {
     table: { widths: cells.length > 1 ? [logo!.width, '*'] : ['*'], body: [cells.map((stack) => ({ stack }))] },
     layout: { ...plain, hLineWidth: (line: number) => line * 0.5, paddingLeft: (column: number) => column * space.logo, paddingBottom: () => 8 },

@@ -31,8 +31,8 @@ export async function findPrintedOrder(request: AccountRequest) {
     prepareLetterhead: () => prepareLetterhead(shop, logo),
     customer,
     vehicle: describeVehicle(vehicle, inspection?.Mileage ?? vehicle?.Mileage),
-    // Companies alone have a КПП.
-    executorSide: { role: 'Исполнитель', name: shop.OrgName, isCompany: Boolean(shop.KPP) },
+    // Companies alone have a КПП, and an ИНН of ten digits.
+    executorSide: { role: 'Исполнитель', name: shop.OrgName, isCompany: Boolean(shop.KPP) || shop.INN?.length === 10 },
     customerSide: { role: 'Заказчик', name: customer.name, isCompany: order.Client?.ClientType === ClientType.LegalEntity },
     /** The shop may give each document a number and a date of its own. */
     titleOf: (name: string, number: string | null, day: string | null) => `${name} №\u00a0${number ?? order.OrderNumber} от ${writeDay(day ?? createdOn)}`,
