@@ -128,21 +128,21 @@ const workingDay: Calendar.Options = {
   longPressDelay: 300,
   // Without the time, which the axis shows, a drop takes half as long.
   eventContent: ({ event }) => event.title,
-  views: { resourceTimelineWeek: { slotLabelInterval: '07:00' } },
+  views: { resourceTimelineWeek: { slotLabelInterval: '02:00' } },
 }
 
 const SLOTS_OF_A_DAY = 28
-/** How wide a half-hour is: at least so that it can be told from the next one, else so that a finger can move it. */
+/** A half-hour is at least so wide that an order of an hour shows its number, and a finger can move it. */
 const slots = {
-  resourceTimelineDay: { count: SLOTS_OF_A_DAY, leastWidth: 32, widthToScroll: 32 },
-  resourceTimelineWeek: { count: 7 * SLOTS_OF_A_DAY, leastWidth: 4, widthToScroll: 12 },
+  resourceTimelineDay: { count: SLOTS_OF_A_DAY, leastWidth: 32 },
+  resourceTimelineWeek: { count: 7 * SLOTS_OF_A_DAY, leastWidth: 16 },
 }
 
 /** The shown days fill the sheet. Where they have no room, it scrolls sideways. */
 function fitSlots(calendar: Calendar, main: Element, view: PlanningView) {
-  const { count, leastWidth, widthToScroll } = slots[view]
+  const { count, leastWidth } = slots[view]
   const room = main.clientWidth - (main.querySelector<HTMLElement>('.ec-sidebar')?.offsetWidth ?? 0)
-  calendar.setOption('slotWidth', room / count < leastWidth ? widthToScroll : room / count)
+  calendar.setOption('slotWidth', Math.max(room / count, leastWidth))
 }
 
 /** What has stayed isn't drawn anew, so that the keyboard keeps its place. */

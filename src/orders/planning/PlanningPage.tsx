@@ -50,7 +50,8 @@ function PostsPlan({ posts }: { posts: ServicePost[] }) {
       <div className="flex flex-wrap items-center gap-2">
         {viewButton('resourceTimelineDay', translate('День'))}
         {viewButton('resourceTimelineWeek', translate('Неделя'))}
-        <output className="ms-auto text-muted">
+        {/* On phones it has a line of its own, whatever it says. */}
+        <output className="text-muted max-sm:w-full sm:ms-auto">
           {plan.pending ? translate('Обновление…') : translate('Заказов на календаре: {n}', { n: events.length })}
         </output>
       </div>
