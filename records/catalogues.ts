@@ -69,7 +69,8 @@ export const bookingRequestStatusLabels: Record<BookingRequestStatus, string> = 
 /** As a visitor of the shop's website types it; his phone is never put into another form. */
 export const publicBookingBody = Type.Object({
   ServiceName: required(name, 'Укажите услугу'),
-  DesiredAt: required(moment, 'Укажите желаемую дату'),
+  // A year typed as "27" is the 27th.
+  DesiredAt: required(Type.String({ ...moment, pattern: '^[2-9]' }), 'Укажите желаемую дату'),
   ClientName: required(name, 'Укажите ваше имя'),
   ClientPhone: required(Type.String({ ...name, pattern: '^(\\D*\\d){10,15}\\D*$' }), 'Укажите корректный телефон'),
   VehicleInfo: optional(name),

@@ -116,6 +116,7 @@ test('a visitor learns what is missing, in the order of the fields', async () =>
     [{ ...visit, ServiceName: ' ', DesiredAt: '' }, 'Укажите услугу'],
     [{ ...visit, DesiredAt: undefined, ClientName: '' }, 'Укажите желаемую дату'],
     [{ ...visit, DesiredAt: '31.02.2026' }, 'Укажите желаемую дату'],
+    [{ ...visit, DesiredAt: '0027-02-02T07:00:00.000Z' }, 'Укажите желаемую дату'],
     [{ ...visit, ClientName: '', ClientPhone: '' }, 'Укажите ваше имя'],
     [{ ...visit, ClientPhone: '(900) 555-01-0' }, 'Укажите корректный телефон'],
     [{ ...visit, ClientPhone: '1234567890123456' }, 'Укажите корректный телефон'],

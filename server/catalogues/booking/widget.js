@@ -42,7 +42,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
 
   function buildTriggerButton() {
     // The ring of the keyboard's focus is the browser's own.
-    const button = make('button', `all:initial;outline:revert;display:inline-block;${FILLED}`, { type: 'button', textContent: 'Записаться на сервис' })
+    const button = make('button', `all:initial;outline:revert;display:inline-block;${FILLED}`, { type: 'button', lang: 'ru', textContent: 'Записаться на сервис' })
     button.onmouseenter = () => (button.style.background = ACCENT_DARK)
     button.onmouseleave = () => (button.style.background = ACCENT)
     button.onclick = () => openModal(button)
@@ -52,14 +52,14 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
   /** @param {HTMLElement} opener */
   function openModal(opener) {
     const overlay = make(
-      'div',
+      'dialog',
       `all:initial;position:fixed;top:0;right:0;bottom:0;left:0;z-index:2147483000;display:flex;padding:16px;box-sizing:border-box;background:rgb(15 23 42/.55);color:#0f172a;font:16px/1.4 ${FONT};color-scheme:light`,
+      { lang: 'ru' },
+      { 'aria-label': 'Онлайн-запись' },
     )
     const dialog = make(
       'div',
       'position:relative;box-sizing:border-box;width:100%;max-width:440px;max-height:90vh;margin:auto;padding:24px;overflow:auto;border-radius:14px;background:#fff;box-shadow:0 20px 50px rgb(15 23 42/.3)',
-      {},
-      { role: 'dialog', 'aria-modal': 'true', 'aria-label': 'Онлайн-запись' },
     )
     const close = () => {
       overlay.remove()
@@ -76,6 +76,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     const form = make('form', 'display:grid;gap:14px;margin:0', { noValidate: true })
     const context = {
       dialog,
+      thanks: make('div', '', {}, { role: 'status' }),
       sent: { body: '', key: '' },
       service: make('input', '', { type: 'text', required: true, placeholder: 'Например: замена масла' }),
       desiredAt: make('input', '', { type: 'datetime-local', required: true, value: defaultDesiredAt() }),
@@ -98,7 +99,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
       event.preventDefault()
       if (!context.submit.disabled) void submitForm(context)
     }
-    dialog.append(heading('Онлайн-запись'), paragraph('Оставьте заявку — мы перезвоним и согласуем время.'), form, cross)
+    dialog.append(context.thanks, heading('Онлайн-запись'), paragraph('Оставьте заявку — мы перезвоним и согласуем время.'), form, cross)
     overlay.append(dialog)
 
     // A click beside the dialog closes it. Two don't count: one that began inside, where somebody was marking text, and the second half of a double
@@ -108,7 +109,14 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     overlay.onclick = ({ target, detail }) => {
       if (target === overlay && !isPressedInside && detail < 2) close()
     }
+    overlay.onkeydown = (event) => {
+      // It would take along what was typed.
+      if (event.key === 'Escape') event.preventDefault()
+    }
+    overlay.onclose = close
     document.body.append(overlay)
+    // Keeps the focus. Old browsers can't.
+    overlay.showModal?.()
     context.service.focus()
   }
 
@@ -144,11 +152,11 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     return `${day.getFullYear()}-${twoDigits(day.getMonth() + 1)}-${twoDigits(day.getDate())}T10:00`
   }
 
-  /** @typedef {Record<'service' | 'desiredAt' | 'vehicle' | 'name' | 'phone', HTMLInputElement> & { dialog: HTMLElement, error: HTMLElement, submit: HTMLButtonElement, sent: { body: string, key: string } }} Context */
+  /** @typedef {Record<'service' | 'desiredAt' | 'vehicle' | 'name' | 'phone', HTMLInputElement> & { dialog: HTMLElement, thanks: HTMLElement, error: HTMLElement, submit: HTMLButtonElement, sent: { body: string, key: string } }} Context */
 
   /** @param {Context} context */
   async function submitForm(context) {
-    const { error, submit, dialog } = context
+    const { error, submit } = context
     error.textContent = ''
     error.style.display = 'none'
 
@@ -164,7 +172,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     if (digits < 10 || digits > 15) return showError(context, 'Укажите корректный телефон')
     const desiredAt = new Date(desired)
     // Some browsers show a plain text field instead, and would read a typed 02.01 as the first of February.
-    if (!/^\d{4}-\d\d-\d\dT/.test(desired) || Number.isNaN(desiredAt.getTime())) return showError(context, 'Неверная дата')
+    if (!/^[2-9]\d{3}-\d\d-\d\dT/.test(desired) || Number.isNaN(desiredAt.getTime())) return showError(context, 'Неверная дата')
 
     /** @type {import('../../../records/catalogues').PublicBookingRequest} */
     const request = { ServiceName: service, DesiredAt: desiredAt.toISOString(), VehicleInfo: vehicle || null, ClientName: name, ClientPhone: phone }
@@ -178,7 +186,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
         headers: { 'Content-Type': 'application/json', Accept: 'application/json', 'Idempotency-Key': context.sent.key },
         body,
       })
-      if (reply.ok) return showSuccess(dialog)
+      if (reply.ok) return showSuccess(context)
       const { Errors } = (await reply.json().catch(() => null)) ?? {}
       const general = reply.status === 429 ? 'Слишком много заявок за короткое время. Попробуйте позже.' : 'Не удалось отправить заявку. Попробуйте позже.'
       showError(context, Errors?.length ? Errors.join(', ') : general)
@@ -208,8 +216,8 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     error.style.display = 'block'
   }
 
-  /** @param {HTMLElement} dialog */
-  function showSuccess(dialog) {
+  /** @param {Context} context */
+  function showSuccess({ dialog, thanks }) {
     const mark = make(
       'div',
       'display:grid;place-items:center;width:56px;height:56px;margin:8px auto 16px;border-radius:50%;background:#dcfce7;color:#15803d;font-size:28px',
@@ -218,8 +226,10 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     )
     const close = make('button', `width:100%;${FILLED}`, { type: 'button', textContent: 'Закрыть', onclick: () => closeModal() })
     dialog.style.textAlign = 'center'
-    dialog.replaceChildren(mark, heading('Спасибо!'), paragraph('Мы приняли заявку и свяжемся с вами, чтобы согласовать время.'), close)
+    while (dialog.lastChild !== thanks) dialog.lastChild?.remove()
+    dialog.append(close)
     close.focus()
+    thanks.append(mark, heading('Спасибо!'), paragraph('Мы приняли заявку и свяжемся с вами, чтобы согласовать время.'))
   }
 
   /**
@@ -251,7 +261,8 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
   function make(tag, style, properties, attributes = {}) {
     const element = document.createElement(tag)
     Object.assign(element, properties)
-    element.style.cssText = `all:revert;${style}`
+    // "all" leaves out the direction.
+    element.style.cssText = `all:revert;direction:ltr;${style}`
     for (const name in attributes) element.setAttribute(name, attributes[name] ?? '')
     return element
   }

@@ -44,9 +44,9 @@ beforeEach(async () => {
 })
 
 /** Opens the shop's website late in the evening of 31 January, when it is the next day in Moscow already. */
-async function openWebsite({ script = `${service}/widget/booking.js`, data = `data-account="${accountId}"` } = {}) {
+async function openWebsite({ script = `${service}/widget/booking.js`, data = `data-account="${accountId}"`, dir = 'ltr' } = {}) {
   website.answer = () => ({
-    body: `<!doctype html><style>* { width: 3px; text-transform: uppercase } button, input { display: none; opacity: 0.1 }</style>
+    body: `<!doctype html><html dir="${dir}"><style>* { width: 3px; text-transform: uppercase } button, input { display: none; opacity: 0.1 }</style>
       <script>const known = Object.getOwnPropertyNames(window)</script>
       <script src="${script}" ${data} defer></script>
       <h1>Гараж на Лесной</h1><div id="velkora-booking-root"></div><p>Ждём вас</p>`,
@@ -148,9 +148,10 @@ test('nothing is sent before the fields hold what the shop needs', async () => {
   const cases: [fields: Record<string, string>, text: string][] = [
     [{ 'Телефон *': '1' }, 'Укажите услугу'],
     [{ 'Нужная услуга *': 'ТО', 'Желаемая дата и время *': '' }, 'Укажите желаемую дату'],
-    [{ 'Желаемая дата и время *': TOMORROW, 'Ваше имя *': '  ' }, 'Укажите ваше имя'],
+    [{ 'Желаемая дата и время *': '0027-02-02T10:00', 'Ваше имя *': '  ' }, 'Укажите ваше имя'],
     [{ 'Ваше имя *': 'Глеб', 'Телефон *': '(900) 555-01-0' }, 'Укажите корректный телефон'],
     [{ 'Телефон *': '+7 900 555 01 02, 900555' }, 'Укажите корректный телефон'],
+    [{ 'Телефон *': '+7 900 555 01 02' }, 'Неверная дата'],
   ]
   for (const [fields, text] of cases) {
     await send(page, fields)
@@ -175,6 +176,24 @@ test('a dialog that was closed is forgotten, and a text marked to its edge leave
   expect(await page.getByLabel('Нужная услуга *').inputValue()).toBe('')
 })
 
+test('whoever goes by keyboard and ear stays in the dialog and hears its thanks, also on a website written from right to left', async () => {
+  const page = await openWebsite({ dir: 'rtl' })
+  await openForm(page)
+  const [label, cross] = await Promise.all([page.getByText('Нужная услуга *'), page.getByRole('button', { name: 'Закрыть' })].map((each) => each.boundingBox()))
+  expect(label!.x).toBeLessThan(cross!.x)
+  expect(await page.getByText('Нужная услуга *').evaluate((text) => getComputedStyle(text).direction)).toBe('ltr')
+
+  await page.getByLabel('Нужная услуга *').press('Escape')
+  for (let steps = 0; steps < 20; steps++) {
+    await page.keyboard.press('Tab')
+    expect(await page.evaluate(() => document.activeElement!.textContent)).not.toBe('Записаться на сервис')
+  }
+  await send(page)
+  await page.getByRole('status').getByText('Мы приняли заявку').waitFor()
+  await page.keyboard.press('Enter')
+  expect(await page.evaluate(() => document.activeElement!.textContent)).toBe('Записаться на сервис')
+})
+
 test('a script from an address that redirects asks the service itself', async () => {
   const page = await openWebsite({ script: `${service.replace('127.0.0.1', 'LOCALHOST')}/widget/booking.js` })
   await openForm(page)
@@ -185,7 +204,7 @@ test('a script from an address that redirects asks the service itself', async ()
 })
 
 test('it is small, and without an account says what is missing', async () => {
-  expect(gzipSync(await (await fetch(`${service}/widget/booking.js`)).text()).length).toBeLessThan(5000)
+  expect(gzipSync(await (await fetch(`${service}/widget/booking.js`)).text()).length).toBeLessThan(5500)
   const page = await browser.newPage()
   const warning = page.waitForEvent('console')
   website.answer = () => ({ body: `<!doctype html><script src="${service}/widget/booking.js"></script>` })
