@@ -84,7 +84,7 @@ function Toolbar({ editor }: { editor: Editor }) {
   return (
     <div className="flex flex-wrap gap-x-1 border-b border-line px-1.5 py-1">
       {commandGroups.map((commands, at) => (
-        <div key={at} className="flex gap-x-0.5 sm:not-first:border-s sm:not-first:border-line sm:not-first:ps-1">
+        <div key={at} className="flex sm:not-first:border-s sm:not-first:border-line sm:not-first:ps-1">
           {commands.map((command) => (
             <EditorToolbarButton key={command.format} {...command} active={active.includes(command)} onClick={() => command.apply(editor)} />
           ))}

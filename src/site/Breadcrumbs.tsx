@@ -10,7 +10,7 @@ interface BreadcrumbsProps {
 
 export function Breadcrumbs({ trail, title }: BreadcrumbsProps) {
   return (
-    <nav aria-label="Хлебные крошки" className="flex flex-wrap gap-x-2 gap-y-1 text-muted touch:gap-y-3">
+    <nav aria-label="Хлебные крошки" className="flex flex-wrap items-center gap-x-2 gap-y-1 text-muted">
       {trail.map((step) => (
         <Fragment key={step.title}>
           <Link to={step.path} className="site-link">

@@ -57,7 +57,7 @@ function ModuleLine() {
 
 function Articles() {
   return (
-    <ul className="flex flex-wrap gap-x-5 gap-y-1 border-t border-line pt-6 text-xs touch:gap-y-3">
+    <ul className="flex flex-wrap gap-x-5 gap-y-1 border-t border-line pt-6 text-xs touch:grid touch:grid-cols-[repeat(auto-fill,minmax(9rem,1fr))] touch:pt-4">
       {seoPageLinks.map(([path, title]) => (
         <li key={path}>
           <a href={path} className="site-link">

@@ -63,7 +63,7 @@ function makeSwitcher(versions: Map<string, string>) {
   select.ariaLabel = 'Language'
   // Here and not in the pages' style sheet, which browsers may hold for longer than this script.
   select.style.cssText =
-    'max-width:150px;border:1px solid var(--faint,#8a90a0);border-radius:7px;padding:6px 8px;background:var(--surface,#fff);color:var(--ink,#1b2130);font:inherit;font-size:14px'
+    'max-width:150px;min-height:44px;border:1px solid var(--faint,#8a90a0);border-radius:7px;padding:6px 8px;background:var(--surface,#fff);color:var(--ink,#1b2130);font:inherit;font-size:14px'
   for (const { code, name } of languageRegistry.languages) {
     const option = new Option(name, code, false, code === pageLanguage())
     option.lang = code

@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 
 /** A link in a sentence or beside a form. */
 export const TextLink = ({ to, children }: { to: string; children: ReactNode }) => (
-  <Link to={to} className="relative font-semibold text-accent-ink hover:underline touch:after:absolute touch:after:-inset-3">
+  <Link to={to} className="text-target font-semibold text-accent-ink hover:underline">
     {children}
   </Link>
 )

@@ -35,18 +35,18 @@ export function PositionTreeNode({ position, depth, ...tree }: PositionTreeNodeP
         ))}
         <span className="flex w-8 shrink-0 items-center">
           {Children.length > 0 && (
-            <IconButton title={Name} aria-expanded={isOpen} onClick={() => tree.onToggle(Id)}>
+            <IconButton title={Name} aria-expanded={isOpen} className="z-1" onClick={() => tree.onToggle(Id)}>
               {isOpen ? <IconChevronDown /> : <IconChevronRight className="rtl:-scale-x-100" />}
             </IconButton>
           )}
         </span>
         {/* Deep in the tree of a phone the buttons stand below the name. */}
-        <div className="flex min-w-0 grow flex-wrap items-center justify-end py-2">
+        <div className="relative flex min-w-0 grow flex-wrap items-center justify-end py-2 touch:py-3">
           <div className="min-w-0 grow basis-28">
             <p>
-              <Link to={editorPath} className="me-2 font-semibold wrap-anywhere text-accent-ink hover:underline">
+              <Link to={editorPath} className="font-semibold wrap-anywhere text-accent-ink hover:underline touch:after:absolute touch:after:inset-0">
                 <FoundText text={Name} found={tree.search} />
-              </Link>
+              </Link>{' '}
               {Users.length > 0 && (
                 <Badge tone="accent" className="-my-1 align-baseline">
                   <IconUser size={13} stroke={2} aria-hidden className="me-1 -mt-0.5 inline" />
@@ -55,7 +55,7 @@ export function PositionTreeNode({ position, depth, ...tree }: PositionTreeNodeP
               )}
             </p>
             {Description && (
-              <p dir="auto" title={Description} className="truncate text-xs text-muted">
+              <p dir="auto" className="line-clamp-3 text-xs wrap-anywhere text-muted">
                 {Description}
               </p>
             )}

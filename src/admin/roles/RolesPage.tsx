@@ -69,9 +69,9 @@ export function RolesPage() {
             { label: translate('Действия'), hidesLabel: true, align: 'right', width: 'w-24', cell: actionsOf },
           ]}
           card={(role) => (
-            <Card className="flex items-baseline justify-between gap-2 p-3">
+            <Card className="relative flex items-baseline justify-between gap-2 p-3 hover:border-faint">
               <div className="flex min-w-0 flex-col gap-1.5">
-                <RoleLink role={role} />
+                <RoleLink role={role} className="after:absolute after:inset-0" />
                 <p className="flex flex-wrap items-baseline gap-x-3 gap-y-1.5 text-xs text-muted">
                   <Badge tone={toneOf(role.AccessRights)}>{translatePlural('{n} право|{n} права|{n} прав', role.AccessRights.length)}</Badge>
                   {translate('Создана: {date}', { date: formatDate(role.CreatedAt) })}

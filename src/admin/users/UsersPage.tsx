@@ -70,10 +70,10 @@ export function UsersPage() {
             { label: translate('Действия'), hidesLabel: true, align: 'right', width: 'w-16', cell: (user) => <EditLink user={user} /> },
           ]}
           card={(user) => (
-            <Card className="flex flex-col gap-2 p-3">
+            <Card className="relative flex flex-col gap-2 p-3 hover:border-faint">
               <div>
                 <div className="flex items-baseline justify-between gap-2">
-                  <UserLink user={user} />
+                  <UserLink user={user} className="after:absolute after:inset-0" />
                   <EditLink user={user} />
                 </div>
                 <p className="line-clamp-3 wrap-anywhere text-muted">

@@ -47,7 +47,7 @@ export function BookingRequestList({ bookings, ...changes }: BookingChanges & { 
 const Visitor = ({ booking: { ClientName, ClientPhone, VehicleInfo } }: { booking: BookingRequest }) => (
   <div className="wrap-anywhere">
     <p className="font-medium">{ClientName}</p>
-    <PhoneLink phone={ClientPhone} className="relative text-accent-ink hover:underline touch:after:absolute touch:after:-inset-3" />
+    <PhoneLink phone={ClientPhone} className="text-target text-accent-ink hover:underline" />
     {VehicleInfo && <p className="text-xs text-muted">{VehicleInfo}</p>}
   </div>
 )

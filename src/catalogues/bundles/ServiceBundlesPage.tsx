@@ -92,14 +92,14 @@ interface BundleRowProps {
 }
 
 const BundleRow = ({ bundle: { Name, Description, IsActive, Items }, path, onEdit, onDeleted, onRefused }: BundleRowProps) => (
-  <li className="flex items-center gap-1 border-b border-line/70 px-4 py-2.5 last:border-0">
-    <div className="me-2 min-w-0 grow">
-      <div className="flex items-baseline gap-2">
-        <p dir="auto" title={Name} className="truncate font-medium">
+  <li className="flex items-center border-b border-line/70 px-4 py-2.5 last:border-0">
+    <div className="me-1 min-w-0 grow">
+      <div className="flex flex-wrap items-baseline gap-x-2">
+        <p dir="auto" className="font-medium wrap-anywhere">
           {Name}
         </p>
         {!IsActive && (
-          <Badge tone="muted" className="shrink-0">
+          <Badge tone="muted">
             {translate('отключён')}
           </Badge>
         )}

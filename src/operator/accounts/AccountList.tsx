@@ -91,16 +91,16 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
           label: translate('Действия'),
           hidesLabel: true,
           align: 'right',
-          width: 'w-[12.5em]',
+          width: 'w-[12.5em] touch:w-[15.5em]',
           className: 'whitespace-nowrap',
           cell: (account) => <AccountActions account={account} actions={actions} />,
         },
       ]}
       card={(account) => (
-        <Card className="flex flex-col gap-3 p-3">
+        <Card className="relative flex flex-col gap-3 p-3 hover:border-faint">
           <div className="flex items-baseline justify-between gap-3">
             <div className="min-w-0">
-              <AccountLink account={account} />
+              <AccountLink account={account} className="after:absolute after:inset-0" />
               <p className="text-xs wrap-anywhere text-muted">
                 <bdi>{account.Email}</bdi>
                 {account.Phone && (
@@ -129,7 +129,7 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
           </p>
           <div className="flex flex-wrap items-baseline justify-between gap-x-3 gap-y-2 border-t border-line pt-2">
             <span className="text-xs text-muted">{translate('Создан: {date}', { date: formatDateTime(account.CreatedAt) })}</span>
-            <span className="-me-1 ms-auto flex gap-1 touch:gap-3">
+            <span className="-me-1 ms-auto flex">
               <AccountActions account={account} actions={actions} />
             </span>
           </div>

@@ -33,7 +33,7 @@ export function DemoRequestCard({ request, list }: DemoRequestCardProps) {
         <Field label={translate('Сервис')}>{request.Service}</Field>
         <Field label={translate('Город')}>{request.City}</Field>
         <Field label={translate('Имя')}>{request.Name}</Field>
-        <Field label={translate('Телефон')}>{Phone && <PhoneLink phone={Phone} className="font-semibold text-accent-ink hover:underline" />}</Field>
+        <Field label={translate('Телефон')}>{Phone && <PhoneLink phone={Phone} className="text-target font-semibold text-accent-ink hover:underline" />}</Field>
         <Field label={translate('Постов в сервисе')}>{request.Bays}</Field>
         <Field label={translate('Откуда')}>{[GeoLine, IpMasked].filter(Boolean).join(' · ')}</Field>
         <Field label={translate('Основная задача')} className="col-span-full whitespace-pre-line">

@@ -31,7 +31,7 @@ export function ContactsPage() {
   )
 }
 
-const contactLook = 'site-link font-semibold text-accent-ink'
+const contactLook = 'site-link touch:-my-3 font-semibold text-accent-ink'
 
 function Contacts() {
   const [user = '', domain = ''] = operator.email.split('@')

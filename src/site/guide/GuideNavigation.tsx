@@ -44,13 +44,13 @@ export function DocsPager({ index, current, addressOf }: NavigationProps) {
   return (
     <nav aria-label="Соседние страницы" className="mt-12 flex max-w-[75ch] gap-4 border-t border-line pt-6 text-base max-sm:flex-col sm:justify-between">
       {previous && (
-        <Link to={addressOf(previous)} rel="prev" className="group sm:max-w-[45%]">
+        <Link to={addressOf(previous)} rel="prev" className="text-target group sm:max-w-[45%]">
           <span className="kicker block">← Предыдущая</span>
           <span className="font-medium text-accent-ink group-hover:underline">{previous.page.title}</span>
         </Link>
       )}
       {next && (
-        <Link to={addressOf(next)} rel="next" className="group text-end sm:ms-auto sm:max-w-[45%]">
+        <Link to={addressOf(next)} rel="next" className="text-target group text-end sm:ms-auto sm:max-w-[45%]">
           <span className="kicker block">Следующая →</span>
           <span className="font-medium text-accent-ink group-hover:underline">{next.page.title}</span>
         </Link>

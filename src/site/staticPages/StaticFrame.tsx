@@ -16,7 +16,7 @@ export function StaticFrame({ children }: { children: ReactNode }) {
 
 const LanguageAndPhone = () => (
   <>
-    <span data-lang-switcher="" className="flex min-h-9 items-center" />
+    <span data-lang-switcher="" className="flex min-h-11 items-center" />
     <PhoneLink className="font-medium xl:hidden" />
   </>
 )

@@ -101,7 +101,7 @@ const DepositTable = ({ deposits, path, onEdit, onDeleted }: DepositTableProps) 
             <bdi>{formatDateTime(deposit.CreatedAt)}</bdi>
           </Cell>
           <Cell align="right" className="ps-0 whitespace-nowrap">
-            <IconButton title={translate('Редактировать')} className="touch:me-2" onClick={() => onEdit(deposit)}>
+            <IconButton title={translate('Редактировать')} onClick={() => onEdit(deposit)}>
               <IconPencil />
             </IconButton>
             <DeleteButton

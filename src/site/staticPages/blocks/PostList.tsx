@@ -17,7 +17,7 @@ const TextList = ({ texts }: { texts: Text[] }) => (
   <ul className="list-none divide-y divide-line ps-0">
     {texts.map(({ address, title, description }) => (
       <li key={address} className="m-0 py-4 ps-0 first:pt-0">
-        <a href={address} className="site-text-link text-base">
+        <a href={address} className="site-text-link text-target text-base">
           {title}
         </a>
         <p className="mt-1 text-sm text-muted">{description}</p>
