@@ -48,8 +48,9 @@ export function Form<Content>({
   const isBusy = isSending || isLeaving
 
   useLayoutEffect(() => {
-    // It begins with what is stored: among that, samples would pass for data.
-    element.current?.toggleAttribute('data-stored', element.current.querySelector('[placeholder]:not(:placeholder-shown)') !== null)
+    // It begins with what is stored: among that, samples would pass for data. What equals its sample is only a default.
+    const filled = element.current!.querySelectorAll<HTMLInputElement>('[placeholder]:not(:placeholder-shown)')
+    element.current!.toggleAttribute('data-stored', [...filled].some(({ value, placeholder }) => value !== placeholder))
   }, [])
 
   function submit(form: HTMLFormElement, intent?: string) {
