@@ -29,13 +29,13 @@ export function DeliveryPointForm({ status, onStored }: DeliveryPointFormProps) 
 
   if (error) {
     return (
-      <LoadError className="lg:col-start-2" onRetry={reload}>
+      <LoadError className="xl:col-start-2" onRetry={reload}>
         {error}
       </LoadError>
     )
   }
   return (
-    <div className="lg:col-start-2">
+    <div className="xl:col-start-2">
       <Form
         send={() => apiClient.put(`${path}/auto-service-supplier-keys`, { SupplierCode: status.SupplierCode, Key2: chosenKey })}
         failureText={translate('Ошибка сервера')}

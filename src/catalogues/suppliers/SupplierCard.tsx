@@ -65,7 +65,7 @@ export function SupplierCard({ supplier, status, onStored, onOpenCatalogue }: Su
               </Badge>
             </div>
           </div>
-          <FieldGroup className="lg:row-span-2">
+          <FieldGroup className="xl:row-span-2">
             {supplier.keyLabels.map((label, place) => {
               const [key, isKnown] = place === 0 ? (['Key1', status.HasKey1] as const) : (['Key2', status.HasKey2] as const)
               // Browsers would fill in the password with which the user has signed in here.
@@ -111,7 +111,7 @@ export function SupplierCard({ supplier, status, onStored, onOpenCatalogue }: Su
   )
 }
 
-/** On the left who the supplier is, on the right what he wants to know. */
-const cardColumns = 'lg:grid-cols-[19rem_minmax(0,1fr)] lg:gap-x-6'
+/** On the left who the supplier is, on the right what he wants to know. Narrower windows need the whole width for the keys. */
+const cardColumns = 'xl:grid-cols-[19rem_minmax(0,1fr)] xl:gap-x-6'
 
 const logoOf = ({ code }: Supplier) => new URL(`./logos/${code}.png`, import.meta.url).href
