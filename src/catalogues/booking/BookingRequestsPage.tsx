@@ -52,7 +52,7 @@ export function BookingRequestsPage() {
           />
         }
         actions={
-          isLoaded &&
+          !bookings.error &&
           !isPanelShown && (
             <Button autoFocus={isPanelWanted === false} data-telemetry-id="booking.widget-open" onClick={() => setIsPanelWanted(true)}>
               <IconCode stroke={2} />
