@@ -21,6 +21,20 @@ it('a long list is read to its end, whatever was refused, and comes back as it w
   await page.getByText('Показано: 50 из').waitFor()
   expect(await isInView(page.getByRole('row').nth(1))).toBe(true)
 
+  // Back from a record, in either way, one is where he was.
+  await scrollOn()
+  await page.getByText('Показано: 100 из').waitFor()
+  const row = page.getByRole('row').nth(80)
+  await row.scrollIntoViewIfNeeded()
+  const place = await row.boundingBox()
+  for (const goBack of [() => page.goBack(), () => page.getByRole('link', { name: 'Отмена' }).click()]) {
+    await row.getByRole('link').click()
+    await page.getByRole('link', { name: 'Отмена' }).waitFor()
+    await goBack()
+    await row.waitFor()
+    expect(await row.boundingBox()).toEqual(place)
+  }
+
   await page.getByRole('button', { name: 'Закрыт', exact: true }).click()
   await page.getByRole('searchbox').fill('Kia')
   await page.getByText(/^Закрыт · \d+ заказ/).waitFor()

@@ -3,7 +3,6 @@ import { useEffect, useRef, useState } from 'react'
 import type { UserProfile } from '../../records/identity'
 import { useAuth } from '../core/AuthProvider'
 import { translate } from '../i18n/translate'
-import { breakable } from '../i18n/withSoftHyphens'
 import { useLayer } from '../ui/useLayer'
 import { usePageHeader } from './PageHeaderProvider'
 import { fullName } from './user/fullName'
@@ -16,10 +15,10 @@ export function AppHeader() {
   const { meta } = usePageHeader()
 
   return (
-    <header className="flex min-h-[64px] shrink-0 items-center justify-between gap-4 border-b border-line px-4 py-2 md:px-6">
+    <header className="flex h-[64px] shrink-0 items-center justify-between gap-4 border-b border-line px-4 max-sm:gap-1 max-sm:pe-2 md:px-6">
       <div className="min-w-0">
-        <h1 dir="auto" className="line-clamp-3 text-lg/6 font-semibold wrap-break-word">{breakable(meta?.title ?? user?.AccountName ?? translate('Korvalis'))}</h1>
-        {meta?.subtitle && <p dir="auto" className="line-clamp-5 text-xs text-muted">{meta.subtitle}</p>}
+        <h1 dir="auto" className="truncate text-lg font-semibold max-sm:text-base">{meta?.title ?? user?.AccountName ?? translate('Korvalis')}</h1>
+        {meta?.subtitle && <p dir="auto" className="truncate text-xs text-muted">{meta.subtitle}</p>}
       </div>
       {user && <UserMenu user={user} onLogout={logout} />}
     </header>

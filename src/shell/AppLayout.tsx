@@ -1,12 +1,14 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
+import { type MouseEvent, type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Outlet, useLocation } from 'react-router'
 import { markPageTypedIn, setPageOpening } from '../core/requests'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { AppHeader } from './AppHeader'
+import { useNav } from './NavigationProvider'
 import { usePushNotifications } from './phone/usePushNotifications'
 import { Sidebar } from './sidebar/Sidebar'
 import { useSidebar } from './SidebarProvider'
+import { useFormerPlace } from './useFormerPlace'
 import { ImpersonationBanner } from './user/ImpersonationBanner'
 import { SessionOverBanner } from './user/SessionOverBanner'
 
@@ -14,11 +16,20 @@ import { SessionOverBanner } from './user/SessionOverBanner'
 export function AppLayout() {
   const { isMobile } = useSidebar()
   const { pathname } = useLocation()
+  const { goBackTo } = useNav()
   const page = useRef<HTMLElement>(null)
   usePushNotifications()
   useShellDocument()
   useFocusInPage(page)
+  useFormerPlace(page)
   useOpeningRequests(pathname)
+
+  /** The page's own links out of a record bring back its list as it was left. The menu opens it anew. */
+  function followLink(event: MouseEvent<HTMLElement>) {
+    const link = event.target instanceof Element && event.target.closest('a')
+    const isPlain = !(event.ctrlKey || event.metaKey || event.shiftKey || event.altKey)
+    if (link && isPlain && !link.search && goBackTo(link.pathname)) event.preventDefault()
+  }
 
   return (
     <div
@@ -39,6 +50,7 @@ export function AppLayout() {
         key={pathname}
         ref={page}
         tabIndex={-1}
+        onClickCapture={followLink}
         className="grow overflow-x-hidden overflow-y-auto outline-none scroll-pb-[calc(var(--kbd-h,0px)+5rem)] sm:has-[.page-head]:scroll-pt-16 pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
       >
         <div className="mx-auto max-w-[calc(1440px+2*--spacing(6))] p-4 has-[>[data-page-fill]]:flex has-[>[data-page-fill]]:h-full has-[>[data-page-fill]]:flex-col has-[>[data-page-fill]]:overflow-hidden md:p-6">

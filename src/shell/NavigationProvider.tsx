@@ -1,11 +1,13 @@
-import { createContext, type ReactNode, useContext, useState } from 'react'
-import { useNavigate, useParams } from 'react-router'
+import { createContext, type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react'
+import { NavigationType, useLocation, useNavigate, useNavigationType, useParams } from 'react-router'
 
 interface Navigation {
   /** The account whose section is open; none outside /accounts/{accountId}/. */
   accountId: string | undefined
-  /** Opens a section such as "clients", of the current account if there is one. */
+  /** Opens a section such as "clients", of the current account if there is one. Who has opened a record there finds his place again. */
   goToList: (section: string) => void
+  /** Goes back from a record to its list, if it was opened there. Says whether that is so. */
+  goBackTo: (listPath: string) => boolean
   /** What `useListView` keeps, by entry of the browser's history. */
   listViews: Map<string, object>
 }
@@ -15,10 +17,40 @@ const NavigationContext = createContext<Navigation | null>(null)
 export function NavigationProvider({ children }: { children: ReactNode }) {
   const { accountId } = useParams()
   const navigate = useNavigate()
+  const goBackTo = useWayBack()
   const [listViews] = useState(() => new Map<string, object>())
-  const goToList = (section: string) => void navigate(accountId ? `/accounts/${accountId}/${section}` : `/${section}`)
 
-  return <NavigationContext value={{ accountId, goToList, listViews }}>{children}</NavigationContext>
+  function goToList(section: string) {
+    const path = accountId ? `/accounts/${accountId}/${section}` : `/${section}`
+    if (!goBackTo(path)) void navigate(path)
+  }
+
+  return <NavigationContext value={{ accountId, goToList, goBackTo, listViews }}>{children}</NavigationContext>
+}
+
+/** Returns `goBackTo` of the navigation. */
+function useWayBack() {
+  const { key, pathname } = useLocation()
+  const navigate = useNavigate()
+  const navigation = useNavigationType()
+  /** The entries of the browser's history that have led to the present one, which comes last. */
+  const trail = useRef<{ key: string; pathname: string }[]>([])
+
+  useLayoutEffect(() => {
+    const known = trail.current.findIndex((entry) => entry.key === key)
+    const ends = { [NavigationType.Push]: trail.current.length, [NavigationType.Replace]: -1, [NavigationType.Pop]: 0 }
+    trail.current = [...trail.current.slice(0, known < 0 ? ends[navigation] : known), { key, pathname }]
+  }, [key, pathname, navigation])
+
+  return (listPath: string) => {
+    const [former, present] = trail.current.slice(-2)
+    // On the way already: the link was pressed twice.
+    if (trail.current.at(-1)?.pathname === listPath) return true
+    if (former?.pathname !== listPath || !present?.pathname.startsWith(`${listPath}/`)) return false
+    trail.current = trail.current.slice(0, -1)
+    void navigate(-1)
+    return true
+  }
 }
 
 export function useNav(): Navigation {

@@ -12,7 +12,7 @@ export function useListView<View extends object>(defaults: View) {
   const address = pathname + search
   const navigation = useNavigationType()
   const { listViews } = useNav()
-  const open = () => ({ key, address, view: { ...defaults, ...listViews.get(key) } })
+  const open = () => ({ key, address, view: (listViews.get(key) as View | undefined) ?? { ...defaults } })
   const [shown, setShown] = useState(open)
   // The menu leads to a page that is open already: that replaces its entry, too, but by the same address.
   if (shown.key !== key) setShown(navigation === NavigationType.Replace && shown.address !== address ? { ...shown, key, address } : open)

@@ -79,7 +79,7 @@ export function ActivityLogPage() {
       )}
       {log.rows.length > 0 || log.loading ? (
         <Muted when={log.loading && log.rows.length > 0} className="flex flex-col gap-3">
-          <RowsStart of={`${log.rows[0]?.Id}`} />
+          <RowsStart of={log.rows[0]?.Id ?? ''} />
           <ActivityList entries={log.rows} sort={view} onSort={ask} onOpen={setOpened} />
         </Muted>
       ) : (

@@ -63,7 +63,7 @@ export function AuditLogCard() {
       {page.error && <LoadError onRetry={page.reload}>{page.error}</LoadError>}
       {shown ? (
         <Muted when={page.data === null} className="flex flex-col gap-3">
-          <RowsStart of={`${shown.rows[0]?.Id}`} />
+          <RowsStart of={shown.rows[0]?.Id ?? ''} />
           <AuditEntries entries={shown.rows} />
           {shown.total > AUDIT_PAGE_SIZE && (
             <Pager

@@ -86,6 +86,25 @@ it('skips no row after others have been changed or removed', async () => {
   expect(result.current).toMatchObject({ hasMore: false, total: 129 })
 })
 
+it('brings back all rows with the query whose list was left, and asks for them anew', async () => {
+  const query = { status: 0 }
+  const former = renderList(query)
+  await answer(0, { Content: rows(1, 50), TotalCount: 90 })
+  act(() => former.result.current.loadMore())
+  await answer(1, { Content: rows(51, 90), TotalCount: 90 })
+  former.unmount()
+
+  const { result } = renderList(query)
+  expect(ids(result.current.items)).toEqual(ids(rows(1, 90)))
+  expect(requested().slice(2)).toEqual(['status=0&skip=0&take=50', 'status=0&skip=50&take=50'])
+  // Meanwhile row 1 has been deleted and row 91 has come.
+  await answer(3, { Content: rows(51, 91), TotalCount: 90 })
+  expect(ids(result.current.items)).toEqual(ids(rows(1, 90)))
+  await answer(2, { Content: rows(2, 51), TotalCount: 90 })
+  expect(ids(result.current.items)).toEqual(ids(rows(2, 91)))
+  expect(result.current).toMatchObject({ hasMore: false, total: 90, loading: false })
+})
+
 it('drops the replies to an earlier query', async () => {
   const { result, rerender } = renderList({ status: 'active' })
   await answer(0, { Content: rows(1, 2), TotalCount: 9 })
