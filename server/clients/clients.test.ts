@@ -95,6 +95,7 @@ describe('the list', () => {
     ['ten words, whatever follows them', 'п ё т р с м н о в а п ё т р лишнее', ['Семёнова']],
     ['words between which something stands', 'ооо сервис', ['ООО «100% сервис»']],
     ['a plate', 'А 123 вс', ['Семёнова']],
+    ['a plate in Latin letters', 'a123bc', ['Семёнова']],
     ['the end of a second phone', '(20)-30', ['ООО «100% сервис»']],
     ['signs of a phone without digits', '+(', []],
   ])('finds %s', async (_title, typed, names) => {

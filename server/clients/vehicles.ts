@@ -8,6 +8,7 @@ import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
 import { renewClientSearch } from '../search/clientSearch'
 import { renewSearch } from '../search/orderSearch'
+import { readSearch, withLettersAlike } from '../search/search'
 import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
 import { findClient } from './findClient'
@@ -22,8 +23,8 @@ const MOST_CHOICES = 50
 
 /** For a choice among all vehicles of the shop, narrowed as one types: neither blanks nor capitals count. */
 export async function listVehicles({ tx, accountId, query }: AccountRequest) {
-  const typed = query.search?.replaceAll(/\s/g, '')
-  const text = sql`translate(lower(replace(concat(${vehicleMakes.Name}, ${vehicleModels.Name}, ${vehicles.LicensePlate}), ' ', '')), 'ё', 'е')`
+  const typed = readSearch(query.search?.replaceAll(/\s/g, '') ?? '')
+  const text = withLettersAlike(sql`lower(replace(concat(${vehicleMakes.Name}, ${vehicleModels.Name}, ${vehicles.LicensePlate}), ' ', ''))`)
   const where = and(eq(vehicles.AccountId, accountId), typed ? holdsText(text, typed) : undefined)
   const { take } = readPage(query)
   const [choices, total] = await Promise.all([

@@ -156,7 +156,7 @@ describe('the list', () => {
     const client = await makeClient(db, accountId, { LastName: 'Королёв', FirstName: 'Пётр', Phone: '8 900 555-02-24' })
     const vehicle = await makeVehicle(db, client, { MakeName: 'Kia', ModelName: 'Rio', LicensePlate: 'А 123 ВС 77', VIN: 'XWEHC512BB0001234' })
     await makeOrder(db, accountId, { ClientId: client, VehicleId: vehicle, Services: [{ ServiceName: 'Развал 100%' }], Parts: [{ Name: 'Тяга', Article: 'LR_77' }] })
-    const other = await makeVehicle(db, client, { MakeName: 'LADA', LicensePlate: 'В456ОР77' })
+    const other = await makeVehicle(db, client, { MakeName: 'LADA', LicensePlate: 'B456OP77' })
     await makeOrder(db, accountId, { VehicleId: other, Parts: [{ Name: 'LRX77', Article: '' }] })
     const found = async (text: string) => (await list(`search=${encodeURIComponent(text)}`)).numbers
 

@@ -1,11 +1,22 @@
 import { and, or, type SQL, sql } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import { toLatinDigits } from '../../records/digits'
+import { plateLetters } from '../../records/plates'
 import { holdsText } from '../core/lists'
+
+/** Letters that look alike are one to a search: plates and articles are typed in either alphabet. */
+const cyrillic = `ё${plateLetters.cyrillic.toLowerCase()}`
+const latin = `e${plateLetters.latin.toLowerCase()}`
+
+/** For a text in small letters. */
+export const withLettersAlike = (text: SQL) => sql<string>`translate(${text}, ${cyrillic}, ${latin})`
+
+/** What somebody types, in the same letters. */
+export const readSearch = (typed: string) => typed.toLowerCase().replace(/[а-яё]/g, (letter) => latin[cyrillic.indexOf(letter)] ?? letter)
 
 /** Joins what a search looks in, to be stored in a column made with searchText. */
 export const joinForSearch = (...texts: (SQL | PgColumn)[]) =>
-  sql<string>`translate(lower(concat_ws(chr(10), ${sql.join(texts, sql`, `)}) collate "und-x-icu"), 'ё', 'е') collate "C"`
+  sql<string>`${withLettersAlike(sql`lower(concat_ws(chr(10), ${sql.join(texts, sql`, `)}) collate "und-x-icu")`)} collate "C"`
 
 /** A phone's bare digits from 7 on: people write it from +7, 7 or 8, or leave that out. */
 export const phoneDigits = (phone: SQL | PgColumn) => sql`regexp_replace(regexp_replace(${phone}, '\\D', '', 'g'), '^8?(?=\\d{10}$)', '7')`
@@ -18,10 +29,9 @@ const MOST_WORDS = 10
 
 /** Whether such a column holds every typed word, in any order. Punctuation doesn't count, and phones match digit by digit. */
 export function holdsWords(column: PgColumn, typed: string) {
-  const words = typed.split(/[^\p{L}\p{N}%_]+/u).filter(Boolean)
+  const words = readSearch(typed).split(/[^\p{L}\p{N}%_]+/u).filter(Boolean)
   if (!words.length) return holdsText(column, typed)
-  const differentWords = [...new Set(words.map((word) => word.toLowerCase()))]
-  const holdsThem = and(...differentWords.slice(0, MOST_WORDS).map((word) => holdsText(column, word.replace(/^8(?=\d{10}$)/, '7'))))
+  const holdsThem = and(...[...new Set(words)].slice(0, MOST_WORDS).map((word) => holdsText(column, word.replace(/^8(?=\d{10}$)/, '7'))))
   const digits = toLatinDigits(words.join(''))
   if (!/^[\d\s()+-]+$/.test(toLatinDigits(typed))) return holdsThem
 

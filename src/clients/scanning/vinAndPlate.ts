@@ -1,8 +1,6 @@
-/** The letters of Russian number plates: Latin capitals, each with the Cyrillic twin that the plate means. */
-const plateLetterMap: Record<string, string> = {
-  A: 'А', B: 'В', E: 'Е', K: 'К', M: 'М', H: 'Н', O: 'О', P: 'Р', C: 'С', T: 'Т', Y: 'У', X: 'Х',
-}
-const latinTwins = Object.fromEntries(Object.entries(plateLetterMap).map(([latin, cyrillic]) => [cyrillic, latin]))
+import { plateLetters } from '../../../records/plates'
+
+const { latin, cyrillic } = plateLetters
 
 /** Seventeen signs without I, O and Q. The first three name the maker, never by digits alone, and the last four are digits. */
 const vinPattern = /^(?!\d{3})[A-HJ-NPR-Z\d]{13}\d{4}$/
@@ -32,6 +30,6 @@ export function findPlate(recognised: string): string | undefined {
 /** Capitals, digits and gaps: all else is dirt, frames and punctuation. */
 const toLatinCapitals = (text: string) => toLatinLookalikes(text.toUpperCase()).replace(/[^A-Z\d\s]/g, '')
 
-const toLatinLookalikes = (text: string) => text.replace(/[А-Я]/g, (letter) => latinTwins[letter] ?? letter)
+const toLatinLookalikes = (text: string) => text.replace(/[А-Я]/g, (letter) => latin[cyrillic.indexOf(letter)] ?? letter)
 
-const toCyrillicPlate = (letters: string) => letters.replaceAll('0', 'O').replace(/[A-Z]/g, (letter) => plateLetterMap[letter] ?? letter)
+const toCyrillicPlate = (letters: string) => letters.replaceAll('0', 'O').replace(/[A-Z]/g, (letter) => cyrillic[latin.indexOf(letter)] ?? letter)
