@@ -118,9 +118,7 @@ function Composer({ path, onSent, field, isBlank, imageLabel, hint, previewClass
         )}
         <SubmitButton className="ms-auto max-sm:grow" submitLabel={translate('Отправить')} busyLabel={translate('Отправка…')} disabled={isBlank(text)} />
       </div>
-      {image?.type.startsWith('image/') && (
-        <FileImage file={image} alt="preview" className={`max-w-full self-start rounded-small ${previewClassName}`} fallback={null} />
-      )}
+      {image && <FileImage file={image} alt="preview" className={`max-w-full self-start rounded-small ${previewClassName}`} fallback={null} />}
     </Form>
   )
 }

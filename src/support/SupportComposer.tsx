@@ -143,11 +143,12 @@ function SendButton({ disabled }: { disabled: boolean }) {
 
 const PendingAttachmentChip = ({ file, onRemove }: { file: File; onRemove: () => void }) => (
   <li title={file.name} className="flex max-w-60 min-w-0 items-center gap-2 rounded-small border border-line bg-page p-1 ps-2">
-    {file.type.startsWith('image/') ? (
-      <FileImage file={file} alt="" className="-ms-1 size-10 shrink-0 rounded-small object-cover" fallback={<FileIcon />} />
-    ) : (
-      <FileIcon />
-    )}
+    <FileImage
+      file={file}
+      alt=""
+      className="-ms-1 size-10 shrink-0 rounded-small object-cover"
+      fallback={<IconFile size={20} stroke={1.75} aria-hidden className="shrink-0 text-muted" />}
+    />
     <span className="min-w-0">
       <span dir="auto" className="block truncate">{file.name}</span>
       <span className="block text-xs text-muted">{formatFileSize(file.size)}</span>
@@ -157,5 +158,3 @@ const PendingAttachmentChip = ({ file, onRemove }: { file: File; onRemove: () =>
     </IconButton>
   </li>
 )
-
-const FileIcon = () => <IconFile size={20} stroke={1.75} aria-hidden className="shrink-0 text-muted" />

@@ -12,6 +12,7 @@ import { Form } from '../../ui/forms/Form'
 import { FormField } from '../../ui/forms/FormField'
 import { SubmitButton } from '../../ui/forms/SubmitButton'
 import { TextField } from '../../ui/forms/TextField'
+import { FileImage } from '../../ui/images/FileImage'
 import { usePastedScreenshot } from '../../ui/images/usePastedScreenshot'
 
 const maxFileBytes = 10 * 1024 * 1024
@@ -38,28 +39,14 @@ export function DevTaskDialog({ open, onClose, onCreated }: DevTaskDialogProps) 
   )
 }
 
-interface Attachment {
-  file: File
-  /** The address of the picture, for files that are one. */
-  preview?: string
-}
-
 /** Lives only while the dialog is open: each opening begins with empty fields. */
 function DevTaskForm({ onClose, onCreated }: Omit<DevTaskDialogProps, 'open'>) {
   const [title, setTitle] = useState('')
   const [description, setDescription] = useState('')
-  const [attachment, setAttachment] = useState<Attachment | null>(null)
+  const [attachment, setAttachment] = useState<File | null>(null)
   const [fileError, setFileError] = useState('')
   const [sent, setSent] = useState(false)
-  usePastedScreenshot(attach)
-  useEffect(() => {
-    const preview = attachment?.preview
-    if (preview) return () => URL.revokeObjectURL(preview)
-  }, [attachment])
-
-  function attach(file: File) {
-    setAttachment({ file, preview: file.type.startsWith('image/') ? URL.createObjectURL(file) : undefined })
-  }
+  usePastedScreenshot(setAttachment)
 
   function takeFile(file: File) {
     if (file.size > maxFileBytes) {
@@ -67,7 +54,7 @@ function DevTaskForm({ onClose, onCreated }: Omit<DevTaskDialogProps, 'open'>) {
       return
     }
     setFileError('')
-    attach(file)
+    setAttachment(file)
   }
 
   async function send() {
@@ -75,7 +62,7 @@ function DevTaskForm({ onClose, onCreated }: Omit<DevTaskDialogProps, 'open'>) {
     const form = new FormData()
     form.append('Title', title.trim())
     form.append('Description', description.trim())
-    if (attachment) form.append('attachment', attachment.file)
+    if (attachment) form.append('attachment', attachment)
     const { Errors } = await apiClient.postForm('api/dev-tasks', form).catch(offlineEnvelope)
     if (!Errors?.length) onCreated?.()
     return { Errors: Errors?.slice(0, 1) }
@@ -102,7 +89,7 @@ function DevTaskForm({ onClose, onCreated }: Omit<DevTaskDialogProps, 'open'>) {
       />
       <FormField label={translate('Вложение (файл или скриншот из буфера — Ctrl+V)')}>
         <FileZone accept={attachmentAccept} onFile={takeFile}>
-          {attachment ? <AttachmentView {...attachment} /> : translate('Перетащите файл, нажмите или вставьте скриншот (Ctrl+V)')}
+          {attachment ? <AttachmentView file={attachment} /> : translate('Перетащите файл, нажмите или вставьте скриншот (Ctrl+V)')}
         </FileZone>
         {attachment && (
           <Button variant="ghost" size="sm" className="-ms-2.75 self-start" onClick={() => setAttachment(null)}>
@@ -139,12 +126,16 @@ function SentView({ onClose }: { onClose: () => void }) {
   )
 }
 
-function AttachmentView({ file, preview }: Attachment) {
-  if (preview) return <img src={preview} alt={file.name} className="max-h-40 max-w-full rounded-small object-contain" />
-  return (
-    <>
-      <IconFile size={20} stroke={1.75} aria-hidden />
-      <span className="max-w-full wrap-anywhere text-ink">{file.name}</span>
-    </>
-  )
-}
+const AttachmentView = ({ file }: { file: File }) => (
+  <FileImage
+    file={file}
+    alt={file.name}
+    className="max-h-40 max-w-full rounded-small object-contain"
+    fallback={
+      <>
+        <IconFile size={20} stroke={1.75} aria-hidden />
+        <span className="max-w-full wrap-anywhere text-ink">{file.name}</span>
+      </>
+    }
+  />
+)

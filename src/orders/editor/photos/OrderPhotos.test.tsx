@@ -33,7 +33,8 @@ function openPhotos(names: string[], readOnly = false) {
       if (!path.startsWith(photosPath)) return undefined
       if (method === 'GET') {
         if (path === `${photosPath}?kind=defect`) return { Content: names.map(makePhoto) }
-        return new Response('picture', { status: lost.some((name) => decodeURIComponent(path).includes(name)) ? 502 : 200 })
+        const status = lost.some((name) => decodeURIComponent(path).includes(name)) ? 502 : 200
+        return new Response('picture', { status, headers: { 'Content-Type': 'image/jpeg' } })
       }
       const file = body instanceof FormData ? (body.get('file') as File).name : path.slice(photosPath.length)
       requests.push(`${method} ${decodeURIComponent(file)}`)
