@@ -34,8 +34,8 @@ test.each([
   ['image/heic', Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1', 'latin1')],
   ['image/heif', Buffer.from('\0\0\0\x18ftypmif1\0\0\0\0heic', 'latin1')],
 ])('%s comes back to the byte, whatever its name says', async (type, picture) => {
-  const { content: photo } = await upload(picture, { name: 'Крыло «слева» "1" 100%.html' })
-  expect(photo).toEqual({ Id: expect.any(String), OriginalFileName: 'Крыло «слева» "1" 100%.html' })
+  const { content: photo } = await upload(picture, { name: 'Крыло «слева» "1" 100%\\2.html' })
+  expect(photo).toEqual({ Id: expect.any(String), OriginalFileName: 'Крыло «слева» "1" 100%\\2.html' })
   const { reply } = await user.get(`${photos}/${photo.Id}/content`)
   expect(reply.rawPayload).toEqual(picture)
   expect(reply.headers).toMatchObject({ 'content-type': type, 'content-disposition': expect.stringMatching(/^attachment/), 'x-content-type-options': 'nosniff' })
