@@ -1,6 +1,6 @@
 /**
  * The makes and models that shops meet most, spelled as their makers do, though without accents, which nobody
- * types. What is added here joins every database at its next start; what shops have typed themselves stays.
+ * types. What is added here joins every database at its next start, and takes the place of what shops have typed alike.
  */
 const commonModels = {
   'Acura': 'ILX, MDX, RDX, RLX, TLX, TSX, ZDX',

@@ -4,7 +4,7 @@ import type { Read } from '../../records/fields'
 import { db, Lock, type Queries } from '../core/database'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
-import { vehicleMakes, vehicleModels } from '../tables/clients'
+import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { isNamed } from '../tables/columns'
 import { isId } from '../tables/ids'
 import { makesAndModels } from './makesAndModels'
@@ -83,4 +83,26 @@ export const addCommonModels = () =>
     const idOf = new Map(makes.map((make) => [make.Name.toLowerCase(), make.Id]))
     const models = Object.entries(makesAndModels).flatMap(([make, names]) => names.map((Name) => ({ MakeId: idOf.get(make.toLowerCase())!, Name })))
     await tx.insert(vehicleModels).values(models).onConflictDoNothing()
+    await shareTypedModels(tx)
   })
+
+/** What a shop had typed before it became common would stand twice there: its vehicles go over to the shared entries. */
+async function shareTypedModels(tx: Queries) {
+  // Locked, so that no further vehicle takes one of them.
+  const { rows: typed } = await tx.execute<{ Id: string; AccountId: string; Name: string; MakeId: string }>(sql`
+    select model."Id", model."AccountId", model."Name", common."Id" as "MakeId"
+    from ${vehicleModels} model join ${vehicleMakes} make on make."Id" = model."MakeId"
+      join ${vehicleMakes} common on common."AccountId" is null and lower(common."Name") = lower(make."Name")
+    where model."AccountId" is not null and (make."AccountId" is not null or exists (
+      select from ${vehicleModels} twin where twin."MakeId" = make."Id" and twin."AccountId" is null and lower(twin."Name") = lower(model."Name")))
+    for update of model, make`)
+  for (const { Id, AccountId, Name, MakeId } of typed) {
+    const ModelId = await findOrAdd(tx, vehicleModels, AccountId, Name, MakeId)
+    await tx.update(vehicles).set({ MakeId, ModelId }).where(and(eq(vehicles.AccountId, AccountId), eq(vehicles.ModelId, Id)))
+    await tx.delete(vehicleModels).where(eq(vehicleModels.Id, Id))
+  }
+  await tx.execute(sql`
+    delete from ${vehicleMakes} make using ${vehicleMakes} common
+    where make."AccountId" is not null and common."AccountId" is null and lower(common."Name") = lower(make."Name")
+      and not exists (select from ${vehicleModels} model where model."MakeId" = make."Id")`)
+}

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import type { Vehicle, VehicleBody, VehicleMake, VehicleModel, VehicleRecommendation } from '../../records/clients'
 import { db } from '../core/database'
 import { makeClient, makeVehicle } from '../sample/builders/clients'
+import { vehicleMakes, vehicleModels } from '../tables/clients'
 import { openShop } from '../testing/openShop'
 import { useTestServer } from '../testing/testServer'
 import { addCommonModels } from './vehicleCatalogue'
@@ -50,6 +51,23 @@ describe('makes and models', () => {
     await addCommonModels()
     expect(await listMakes()).toEqual(makes)
     expect(await listModels(lada.Id)).toEqual(models)
+  })
+
+  test('that a release brings take the place of what shops have typed before', async () => {
+    const typed = [['Заря', 'Первая'], ['Заря', 'Особая'], ['Kia', 'Новинка']]
+    const [first, , novelty] = await Promise.all(typed.map(([MakeName, ModelName]) => addVehicle(shop, { MakeName, ModelName })))
+    const [dawn] = await db.insert(vehicleMakes).values({ Name: 'ЗАРЯ' }).returning()
+    await db.insert(vehicleModels).values([
+      { MakeId: dawn!.Id, Name: 'ПЕРВАЯ' },
+      { MakeId: novelty!.content.MakeId, Name: 'НОВИНКА' },
+    ])
+    await addCommonModels()
+
+    const { content } = await shop.administrator.get<Vehicle[]>(`accounts/${shop.accountId}/vehicles`)
+    expect(content.map(({ MakeName, ModelName }) => `${MakeName} ${ModelName}`)).toEqual(['Kia НОВИНКА', 'ЗАРЯ Особая', 'ЗАРЯ ПЕРВАЯ'])
+    expect((await listMakes()).filter(({ Name }) => /заря/i.test(Name))).toEqual([{ Id: dawn!.Id, Name: 'ЗАРЯ' }])
+    expect((await listModels(dawn!.Id)).map(({ Name }) => Name)).toEqual(['Особая', 'ПЕРВАЯ'])
+    expect(await listModels(first!.content.MakeId)).toEqual([])
   })
 })
 
