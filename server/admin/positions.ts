@@ -1,6 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { type Position, positionBody, type PositionCard } from '../../records/admin'
 import type { Queries } from '../core/database'
+import { readList } from '../core/lists'
 import { lockAccount } from '../core/lockAccount'
 import { findAccountOf, findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
@@ -11,7 +12,7 @@ import { positions, userPositions } from '../tables/admin'
 /** The roots of the account's tree, each with all that is below it. */
 export async function listPositions({ tx, accountId }: AccountRequest) {
   const isOwn = eq(positions.AccountId, accountId)
-  const rows = await tx.select().from(positions).where(isOwn).orderBy(positions.Name, positions.Id)
+  const rows = await readList(tx.select().from(positions).where(isOwn).orderBy(positions.Name, positions.Id).$dynamic())
   const holders = await tx
     .select({ PositionId: userPositions.PositionId, UserId: userPositions.UserId, IsHead: userPositions.IsHead })
     .from(userPositions)

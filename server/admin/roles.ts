@@ -1,6 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { type AccountRole, accountRoleBody } from '../../records/admin'
 import { onDuplicate, type Queries } from '../core/database'
+import { readList } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -8,7 +9,7 @@ import type { AccountRequest } from '../core/requests'
 import { accountRoles } from '../tables/admin'
 
 export async function listRoles({ tx, accountId }: AccountRequest) {
-  const rows = await tx.select().from(accountRoles).where(eq(accountRoles.AccountId, accountId)).orderBy(accountRoles.Name, accountRoles.Id)
+  const rows = await readList(tx.select().from(accountRoles).where(eq(accountRoles.AccountId, accountId)).orderBy(accountRoles.Name, accountRoles.Id).$dynamic())
   return rows.map(toRole)
 }
 

@@ -4,6 +4,7 @@ import type { Read } from '../../records/fields'
 import { roundMoney } from '../../records/money'
 import type { Queries } from '../core/database'
 import { insertRows } from '../core/insertRows'
+import { readList } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -73,13 +74,16 @@ export async function findBundles(tx: Queries, where: SQL): Promise<ServiceBundl
     .from(bundles)
     .where(where)
     .orderBy(desc(bundles.CreatedAt), desc(bundles.Id))
-  const rows = await tx
+  const items = tx
     .select({ BundleId: bundleItems.BundleId, item: itemFields })
     .from(bundleItems)
     .leftJoin(services, eq(services.Id, bundleItems.ServiceId))
     .where(inArray(bundleItems.BundleId, found.map((bundle) => bundle.Id)))
     .orderBy(bundleItems.SortOrder, bundleItems.Id)
-  return found.map((bundle) => ({ ...bundle, Items: rows.filter((row) => row.BundleId === bundle.Id).map((row) => row.item) }))
+    .$dynamic()
+  const itemsOf = new Map(found.map(({ Id }) => [Id, [] as ServiceBundle['Items']]))
+  for (const { BundleId, item } of await readList(items)) itemsOf.get(BundleId)!.push(item)
+  return found.map((bundle) => ({ ...bundle, Items: itemsOf.get(bundle.Id)! }))
 }
 
 const itemFields = {

@@ -1,6 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { type ServicePostBody, servicePostBody } from '../../records/catalogues'
 import { onDuplicate, type Queries } from '../core/database'
+import { readList } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -11,7 +12,7 @@ import { orders } from '../tables/orders'
 const postFields = { Id: posts.Id, Name: posts.Name, SortOrder: posts.SortOrder, IsActive: posts.IsActive }
 
 export const listPosts = ({ tx, accountId }: AccountRequest) =>
-  tx.select(postFields).from(posts).where(eq(posts.AccountId, accountId)).orderBy(posts.SortOrder, posts.Name, posts.Id)
+  readList(tx.select(postFields).from(posts).where(eq(posts.AccountId, accountId)).orderBy(posts.SortOrder, posts.Name, posts.Id).$dynamic())
 
 export async function addPost({ tx, accountId, body }: AccountRequest) {
   const post = readBody(servicePostBody, body)

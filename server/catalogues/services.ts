@@ -1,7 +1,7 @@
 import { and, eq, sql } from 'drizzle-orm'
 import { serviceBody } from '../../records/catalogues'
 import type { Queries } from '../core/database'
-import { EVERYTHING, holdsText, inOrder, readPage, readSorting } from '../core/lists'
+import { EVERYTHING, holdsText, inOrder, readList, readPage, readSorting } from '../core/lists'
 import { findAllOwn, findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -14,13 +14,13 @@ const serviceFields = { Id: services.Id, Name: services.Name, CreatedAt: service
 
 /** The whole catalogue unless a page is asked for: pickers would otherwise offer to create a name that exists. */
 export async function listServices({ tx, accountId, query }: AccountRequest) {
-  const { skip, take } = readPage(query, EVERYTHING)
+  const page = readPage(query, EVERYTHING)
   const search = query.search?.trim()
   const where = and(eq(services.AccountId, accountId), search ? holdsText(sql`translate(lower(${services.Name}), 'ё', 'е')`, search) : undefined)
   const sorting = readSorting(query, { Name: [services.Name], CreatedAt: [services.CreatedAt] })
 
   const [rows, total] = await Promise.all([
-    tx.select(serviceFields).from(services).where(where).orderBy(...inOrder(sorting, services.Id)).limit(take).offset(skip),
+    readList(tx.select(serviceFields).from(services).where(where).orderBy(...inOrder(sorting, services.Id)).$dynamic(), page),
     tx.$count(services, where),
   ])
   return new List(rows, total)

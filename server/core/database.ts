@@ -53,8 +53,9 @@ function openPool(url: string, max: number) {
   return opened
 }
 
-/** More than any request needs to read what it wants. */
+/* More than any request needs to read what it wants: in time, and in letters, of which a few times as many fit into the memory. */
 const MOST_READING_MS = 10_000
+const MOST_READ_LENGTH = 100_000_000
 
 /**
  * Shows one state of the database to all queries of a reader, whatever others store meanwhile. The transaction begins with
@@ -65,6 +66,7 @@ export async function readOneState<Result>(read: (tx: Queries) => Result, signal
   let client: Promise<pg.PoolClient> | undefined
   let isOver = false
   let cancelling: Promise<unknown> | undefined
+  let readLength = 0
   async function begin() {
     const connection = await pool.connect()
     // Should this fail, so does the query behind it.
@@ -75,7 +77,15 @@ export async function readOneState<Result>(read: (tx: Queries) => Result, signal
     if (!isOver) client ??= begin()
     const connection = await client
     if (isOver || !connection) throw new Error('The transaction of this request is over')
-    return connection.query(question, values)
+    return connection.query({ ...question, types: { getTypeParser: (...type) => countLength(question.types!.getTypeParser(...type)) } }, values)
+  }
+  const countLength = (parse: (value: string) => unknown) => (value: string) => {
+    readLength += value.length
+    if (readLength > MOST_READ_LENGTH) {
+      cancel()
+      throw new Error('The request reads more than fits into the memory')
+    }
+    return parse(value)
   }
   function cancel() {
     isOver = true

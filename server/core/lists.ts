@@ -15,6 +15,24 @@ export function readPage({ skip, take }: ApiRequest['query'], usual = 50) {
 
 const readCount = (text = '') => (/^\d{1,9}$/.test(text) ? Number(text) : undefined)
 
+const ROWS_IN_PORTION = 5000
+
+interface ListQuery<Row> {
+  limit(rows: number): { offset(rows: number): PromiseLike<Row[]> }
+}
+
+/** Reads a list that may be long in portions: taken in one go, a hundred thousand rows would hold up all other requests. */
+export async function readList<Row>(query: ListQuery<Row>, { skip, take } = { skip: 0, take: EVERYTHING }) {
+  const rows: Row[] = []
+  let portion: Row[]
+  do {
+    const wanted = Math.min(take - rows.length, ROWS_IN_PORTION)
+    portion = await query.limit(wanted).offset(skip + rows.length)
+    for (const row of portion) rows.push(row)
+  } while (portion.length === ROWS_IN_PORTION)
+  return rows
+}
+
 /** Whether a column made with searchText holds what somebody has typed. */
 export const holdsText = (column: PgColumn | SQL, typed: string) =>
   sql`${column} like ${`%${typed.trim().toLowerCase().replaceAll('ё', 'е').replace(/[\\%_]/g, '\\$&')}%`}`

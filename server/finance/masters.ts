@@ -3,6 +3,7 @@ import { type Master, masterBody } from '../../records/finance'
 import { Module } from '../../records/modules'
 import { mayUse } from '../core/access'
 import type { Queries } from '../core/database'
+import { readList } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -12,11 +13,8 @@ import { serviceLines } from '../tables/orders'
 
 /** Many choose a master; his passport concerns only those who keep the masters. */
 export async function listMasters({ tx, accountId, caller }: AccountRequest): Promise<Master[]> {
-  const list = await tx
-    .select()
-    .from(masters)
-    .where(and(eq(masters.AccountId, accountId), isNull(masters.DeletedAt)))
-    .orderBy(masters.FullName, masters.Id)
+  const isEmployed = and(eq(masters.AccountId, accountId), isNull(masters.DeletedAt))
+  const list = await readList(tx.select().from(masters).where(isEmployed).orderBy(masters.FullName, masters.Id).$dynamic())
   const keepsMasters = mayUse(caller, Module.Masters)
   return list.map((master) => ({ ...toMaster(master), PassportData: keepsMasters ? master.PassportData : null }))
 }

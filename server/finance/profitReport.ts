@@ -6,7 +6,7 @@ import { addUp } from '../../records/money'
 import { OrderStatus } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { isMomentWithin, readPeriod } from '../core/days'
-import { inOrderOf, isOneOf } from '../core/lists'
+import { inOrderOf, isOneOf, readList } from '../core/lists'
 import type { AccountRequest } from '../core/requests'
 import { settings } from '../core/settings'
 import { services } from '../tables/catalogues'
@@ -34,7 +34,7 @@ export async function showProfitReport({ tx, accountId, query }: AccountRequest)
   const Parts: ProfitPartLine[] = []
   const sold = new Map([...serviceNames].map(([serviceId, { name }]) => [serviceId, { ServiceName: name, Count: 0, Total: 0 }]))
   const works: { work: ProfitMasterWork; places: [master: number, service: number] }[] = []
-  for (const portion of portionsOf(finished)) {
+  for await (const portion of portionsOf(tx, finished)) {
     Parts.push(...(await findParts(tx, portion)))
     for (const line of await findServices(tx, portion, isChosen)) {
       const service = sold.get(line.ServiceId)!
@@ -88,12 +88,13 @@ function findFinishedOrders(tx: Queries, where: SQL | undefined) {
  * place.
  */
 async function findNames(tx: Queries, table: PgTable & { Id: PgColumn; AccountId: PgColumn }, name: PgColumn, accountId: string) {
-  const named = await tx
+  const named = tx
     .select({ Id: sql<string>`${table.Id}`, name: sql<string>`${name}`, place: sql<number>`dense_rank() over (order by ${name})` })
     .from(table)
     .where(eq(table.AccountId, accountId))
     .orderBy(name, table.Id)
-  return new Map(named.map(({ Id, ...rest }) => [Id, rest]))
+    .$dynamic()
+  return new Map((await readList(named)).map(({ Id, ...rest }) => [Id, rest]))
 }
 
 async function findParts(tx: Queries, finished: FinishedOrder[]): Promise<ProfitPartLine[]> {

@@ -5,6 +5,7 @@ import { masterTerms } from '../../records/lineAmounts'
 import { addUp } from '../../records/money'
 import type { Queries } from '../core/database'
 import { isDayWithin, isMomentWithin, type Period, readPeriod } from '../core/days'
+import { isOneOf } from '../core/lists'
 import type { AccountRequest } from '../core/requests'
 import { settings } from '../core/settings'
 import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
@@ -16,7 +17,7 @@ import { isAskedFor, portionsOf, tariffFields } from './orderReports'
 export async function showSalary({ tx, accountId, query }: AccountRequest): Promise<SalaryReport> {
   const period = readPeriod(query.dateFrom, query.dateTo)
   const staff = await findStaff(tx, accountId, period, query.masterId)
-  const accruals = await findAccruals(tx, staff.map(({ Id }) => Id), period)
+  const accruals = await findAccruals(tx, staff.map(({ Id }) => Id), period, isAskedFor(serviceLines.MasterId, query.masterId))
 
   const Masters = staff.flatMap(({ Id, FullName, DeletedAt, accrued, excluded, paid, paidEver }) => {
     const Details = accruals.get(Id)!
@@ -110,11 +111,11 @@ const sumOf = (column: PgColumn, where?: SQL) => sql<number>`coalesce(sum(${colu
 const isAccrued = (period: Period) => and(isNotNull(serviceLines.SalaryAt), isMomentWithin(serviceLines.SalaryAt, period))
 
 /** What each master has earned with in the period: by day, then by order. */
-async function findAccruals(tx: Queries, masterIds: string[], period: Period) {
+async function findAccruals(tx: Queries, masterIds: string[], period: Period, isChosen: SQL | undefined) {
   const byMaster = new Map<string | null, SalaryAccrualLine[]>(masterIds.map((masterId) => [masterId, []]))
   const closed = await findClosedOrders(tx, masterIds, period)
-  for (const portion of portionsOf(closed)) {
-    const lines = await findAccruedLines(tx, masterIds, portion.map(({ Id }) => Id))
+  for await (const portion of portionsOf(tx, closed)) {
+    const lines = await findAccruedLines(tx, portion.map(({ Id }) => Id), isChosen)
     for (const order of portion) {
       for (const { MasterId, ServiceName, MasterPay, ...tariff } of lines.get(order.Id) ?? []) {
         byMaster.get(MasterId)!.push({
@@ -134,7 +135,7 @@ async function findAccruals(tx: Queries, masterIds: string[], period: Period) {
 
 function findClosedOrders(tx: Queries, masterIds: string[], period: Period) {
   const day = sql<string>`(${orders.SalaryAt} at time zone ${settings.timeZone})::date`
-  const orderIds = tx.select({ OrderId: serviceLines.OrderId }).from(serviceLines).where(and(inArray(serviceLines.MasterId, masterIds), isAccrued(period)))
+  const orderIds = tx.select({ OrderId: serviceLines.OrderId }).from(serviceLines).where(and(isOneOf(serviceLines.MasterId, masterIds), isAccrued(period)))
   return tx
     .select({ Id: orders.Id, OrderNumber: orders.OrderNumber, day, MakeName: vehicleMakes.Name, ModelName: vehicleModels.Name })
     .from(orders)
@@ -147,7 +148,7 @@ function findClosedOrders(tx: Queries, masterIds: string[], period: Period) {
 }
 
 /** By order. */
-async function findAccruedLines(tx: Queries, masterIds: string[], orderIds: string[]) {
+async function findAccruedLines(tx: Queries, orderIds: string[], isChosen: SQL | undefined) {
   const isExcluded = exists(
     tx
       .select()
@@ -166,7 +167,7 @@ async function findAccruedLines(tx: Queries, masterIds: string[], orderIds: stri
       ...tariffFields,
     })
     .from(serviceLines)
-    .where(and(inArray(serviceLines.OrderId, orderIds), inArray(serviceLines.MasterId, masterIds), not(isExcluded)))
+    .where(and(isOneOf(serviceLines.OrderId, orderIds), isNotNull(serviceLines.MasterId), isChosen, not(isExcluded)))
     .orderBy(serviceLines.SortOrder, serviceLines.Id)
   const byOrder = new Map(orderIds.map((orderId) => [orderId, [] as typeof lines]))
   for (const line of lines) byOrder.get(line.OrderId)!.push(line)

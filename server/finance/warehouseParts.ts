@@ -2,7 +2,7 @@ import { desc, eq } from 'drizzle-orm'
 import { stockMoveBody, type WarehousePart, warehousePartBody, type WarehouseStatus } from '../../records/finance'
 import { roundRate } from '../../records/money'
 import type { Queries } from '../core/database'
-import { EVERYTHING, readPage } from '../core/lists'
+import { EVERYTHING, readList, readPage } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -14,10 +14,10 @@ type PartRow = typeof warehouseParts.$inferSelect
 
 /** The whole stock, unless a part of the list is asked for. */
 export async function listWarehouseParts({ tx, accountId, query }: AccountRequest) {
-  const { skip, take } = readPage(query, EVERYTHING)
+  const page = readPage(query, EVERYTHING)
   const isOwn = eq(warehouseParts.AccountId, accountId)
   const [parts, total] = await Promise.all([
-    tx.select().from(warehouseParts).where(isOwn).orderBy(desc(warehouseParts.OrderedAt), desc(warehouseParts.Id)).limit(take).offset(skip),
+    readList(tx.select().from(warehouseParts).where(isOwn).orderBy(desc(warehouseParts.OrderedAt), desc(warehouseParts.Id)).$dynamic(), page),
     tx.$count(warehouseParts, isOwn),
   ])
   return new List(parts.map(toWarehousePart), total)

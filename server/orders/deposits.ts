@@ -2,6 +2,7 @@ import { desc, eq } from 'drizzle-orm'
 import { roundMoney } from '../../records/money'
 import { depositBody, type OrderDeposit } from '../../records/orders'
 import type { Queries } from '../core/database'
+import { readList } from '../core/lists'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
@@ -13,7 +14,7 @@ const depositFields = { Id: deposits.Id, Amount: deposits.Amount, CreatedAt: dep
 
 export async function listDeposits({ tx, accountId, params }: AccountRequest): Promise<OrderDeposit[]> {
   const order = await findOrder(tx, accountId, params.orderId)
-  return tx.select(depositFields).from(deposits).where(eq(deposits.OrderId, order.Id)).orderBy(desc(deposits.CreatedAt), desc(deposits.Id))
+  return readList(tx.select(depositFields).from(deposits).where(eq(deposits.OrderId, order.Id)).orderBy(desc(deposits.CreatedAt), desc(deposits.Id)).$dynamic())
 }
 
 export async function addDeposit({ tx, accountId, params, body }: AccountRequest) {

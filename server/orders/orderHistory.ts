@@ -3,6 +3,7 @@ import { clientTerms, masterTerms, serviceLineClientAmount, serviceLineMasterCos
 import { type OrderHistoryEntry, orderStatusLabels } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { writeDay, writeMoment } from '../core/days'
+import { readList } from '../core/lists'
 import type { AccountRequest } from '../core/requests'
 import { writeNumber } from '../documents/figures'
 import { posts } from '../tables/catalogues'
@@ -14,7 +15,7 @@ import type { PartLine, ServiceLine } from './orderLines'
 
 export async function listHistory({ tx, accountId, params }: AccountRequest): Promise<OrderHistoryEntry[]> {
   const order = await findOrder(tx, accountId, params.orderId)
-  return tx
+  const entries = tx
     .select({
       Id: historyEntries.Id,
       ChangedAt: historyEntries.ChangedAt,
@@ -26,6 +27,8 @@ export async function listHistory({ tx, accountId, params }: AccountRequest): Pr
     .from(historyEntries)
     .where(eq(historyEntries.OrderId, order.Id))
     .orderBy(desc(historyEntries.ChangedAt), desc(historyEntries.Id))
+    .$dynamic()
+  return readList(entries)
 }
 
 type Change = Pick<OrderHistoryEntry, 'FieldName' | 'OldValue' | 'NewValue'>

@@ -20,6 +20,7 @@ import { finishNotices } from '../notices/notices'
 import { logActivity } from './activityLog'
 import { logOperatorsAction } from './auditLog'
 import { compressReplies } from './compressReplies'
+import { hasLongList, JsonText } from './JsonText'
 
 declare module 'fastify' {
   interface FastifyRequest {
@@ -102,15 +103,17 @@ function addRoute(server: FastifyInstance, route: Route) {
       const afterCommit: (() => unknown)[] = []
       const request = readRequest(raw, reply, afterCommit)
       const former = await findFormerAnswer(request)
-      if (former) return envelope(reply, former.content)
+      if (former) return sendContent(reply, former.content)
       const admitted = await route.access.admit(request)
       const form = route.formFileBytes ? await receiveForm(raw, route.formFileBytes, route.formFiles) : {}
-      const answerIt = () => answerWhole(route, { ...admitted, body: parseJson(String(raw.body ?? '')), ...form }, signal)
-      const answer = await (route.ownTransactions ? answerIt() : inTurn(shopOf(admitted), answerIt))
-      for (const run of afterCommit) await followUp(run)
-      const content = typeof answer === 'function' ? await answer() : answer
-      if (reply.sent || content === reply) return reply
-      return envelope(reply, content)
+      // As fastify has it, a reply that is awaited has been sent: its turn lasts as long as a long one fills the memory.
+      async function answer() {
+        const content = await answerWhole(route, { ...admitted, body: parseJson(String(raw.body ?? '')), ...form }, signal)
+        for (const run of afterCommit) await followUp(run)
+        return typeof content === 'function' ? (content as () => unknown) : sendContent(reply, content)
+      }
+      const furtherAnswer = await (route.ownTransactions ? answer() : inTurn(shopOf(admitted), answer))
+      return typeof furtherAnswer === 'function' ? sendContent(reply, await furtherAnswer()) : reply
     },
   })
 }
@@ -213,14 +216,17 @@ const singleValues = (query: Record<string, string | string[] | undefined>) =>
       .filter(([, value]) => !value?.includes('\0')),
   )
 
-function envelope(reply: FastifyReply, content: unknown) {
+/** Sends what an endpoint has given back, unless it has sent the reply itself. */
+function sendContent(reply: FastifyReply, content: unknown) {
+  if (reply.sent || content === reply) return reply
   const isList = content instanceof List
-  return reply.header('cache-control', 'no-store').send({
+  const record = {
     Status: reply.statusCode,
     Errors: [],
     Content: isList ? content.rows : (content ?? null),
     TotalCount: isList ? content.total : Array.isArray(content) ? content.length : null,
-  })
+  }
+  return reply.headers({ 'cache-control': 'no-store', 'content-type': 'application/json; charset=utf-8' }).send(hasLongList(record) ? new JsonText(record) : record)
 }
 
 /**
