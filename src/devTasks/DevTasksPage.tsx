@@ -2,8 +2,6 @@ import { IconPaperclip } from '@tabler/icons-react'
 import { Link } from 'react-router'
 import { type DevTask, DevTaskStatus, devTaskStatusLabels } from '../../records/devTasks'
 import { formatDateTime } from '../i18n/formatDate'
-import { currentLocale } from '../i18n/languages'
-import { toSearchText } from '../i18n/toSearchText'
 import { translate } from '../i18n/translate'
 import { usePageTitle } from '../shell/PageHeaderProvider'
 import { useListView } from '../shell/useListView'
@@ -13,6 +11,8 @@ import { Select } from '../ui/forms/inputs'
 import { ListFrame } from '../ui/lists/ListFrame'
 import { RecordList, type Sort } from '../ui/lists/RecordList'
 import { SearchField } from '../ui/lists/SearchField'
+import { searchRows } from '../ui/lists/searchRows'
+import { sortRows } from '../ui/lists/sortRows'
 import { useWholeList } from '../ui/lists/useWholeList'
 import { NoValue } from '../ui/NoValue'
 import { DevTaskStatusBadge } from './DevTaskStatusBadge'
@@ -84,17 +84,9 @@ export function DevTasksPage() {
   )
 }
 
-export function findDevTasks(tasks: DevTask[], { search, status, sort, dir }: DevTasksView) {
-  const wanted = toSearchText(search)
-  const { compare } = new Intl.Collator(currentLocale())
-  const direction = dir === 'asc' ? 1 : -1
-  return tasks
-    .filter(
-      (task) =>
-        (status === null || task.Status === status) &&
-        [task.Title, task.UserEmail, task.AccountName ?? ''].some((text) => toSearchText(text).includes(wanted)),
-    )
-    .toSorted((a, b) => direction * (sort === 'Status' ? a.Status - b.Status : compare(a[sort] ?? '', b[sort] ?? '')))
+export function findDevTasks(tasks: DevTask[], { status, ...view }: DevTasksView) {
+  const filtered = tasks.filter((task) => status === null || task.Status === status)
+  return sortRows(searchRows(filtered, view.search, ({ Title, UserEmail, AccountName }) => [Title, UserEmail, AccountName]), view, {})
 }
 
 const formatMoment = (moment: string | null) => (moment ? formatDateTime(moment) : '—')

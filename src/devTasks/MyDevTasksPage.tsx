@@ -2,7 +2,6 @@ import { IconPaperclip } from '@tabler/icons-react'
 import { useState } from 'react'
 import { type DevTask, DevTaskStatus } from '../../records/devTasks'
 import { formatDateTime } from '../i18n/formatDate'
-import { toSearchText } from '../i18n/toSearchText'
 import { translate } from '../i18n/translate'
 import { useDevTask } from '../shell/devTask/DevTaskProvider'
 import { usePageTitle } from '../shell/PageHeaderProvider'
@@ -13,6 +12,7 @@ import { EmptyState } from '../ui/feedback/EmptyState'
 import { ListFrame } from '../ui/lists/ListFrame'
 import { RecordList } from '../ui/lists/RecordList'
 import { SearchField } from '../ui/lists/SearchField'
+import { searchRows } from '../ui/lists/searchRows'
 import { useWholeList } from '../ui/lists/useWholeList'
 import { NoValue } from '../ui/NoValue'
 import { DevTaskComments } from './DevTaskComments'
@@ -96,7 +96,7 @@ export function MyDevTasksPage() {
   )
 }
 
-export const findMyTasks = (tasks: DevTask[], { search }: MyTasksView) => tasks.filter(({ Title }) => toSearchText(Title).includes(toSearchText(search)))
+export const findMyTasks = (tasks: DevTask[], { search }: MyTasksView) => searchRows(tasks, search, ({ Title }) => [Title])
 
 const TaskTitle = ({ task: { Title, HasAttachment } }: { task: DevTask }) => (
   <>

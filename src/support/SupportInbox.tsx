@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import type { SupportThread } from '../../records/support'
-import { toSearchText } from '../i18n/toSearchText'
 import { translate } from '../i18n/translate'
 import { useSupportEvents } from '../shell/hub/SignalRProvider'
 import { CountBadge } from '../shell/sidebar/CountBadge'
@@ -12,6 +11,7 @@ import { Skeleton } from '../ui/feedback/Skeleton'
 import { FoundCount } from '../ui/feedback/FoundCount'
 import { LoadMoreSentinel } from '../ui/lists/LoadMoreSentinel'
 import { SearchField } from '../ui/lists/SearchField'
+import { searchRows } from '../ui/lists/searchRows'
 import { useWholeList } from '../ui/lists/useWholeList'
 import { formatMessageTime } from './formatMessageTime'
 import { type DraftState, emptyDraft, type MessageDraft } from './SupportComposer'
@@ -85,10 +85,8 @@ const NoThreads = ({ isFiltered }: { isFiltered: boolean }) =>
     <EmptyState title={translate('Обращений нет')} hint={translate('Здесь появятся чаты пользователей')} />
   )
 
-export function findThreads(threads: SupportThread[], search: string) {
-  const typed = toSearchText(search.trim())
-  return threads.filter(({ UserName, UserEmail, AccountName }) => [UserName, UserEmail, AccountName ?? ''].some((text) => toSearchText(text).includes(typed)))
-}
+export const findThreads = (threads: SupportThread[], search: string) =>
+  searchRows(threads, search.trim(), ({ UserName, UserEmail, AccountName }) => [UserName, UserEmail, AccountName])
 
 interface ThreadRowProps {
   thread: SupportThread

@@ -2,8 +2,6 @@ import { IconPencil } from '@tabler/icons-react'
 import { Link } from 'react-router'
 import type { AccountRole } from '../../../records/admin'
 import { formatDate } from '../../i18n/formatDate'
-import { currentLocale } from '../../i18n/languages'
-import { toSearchText } from '../../i18n/toSearchText'
 import { translate, translatePlural } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
@@ -18,6 +16,8 @@ import { EmptyState } from '../../ui/feedback/EmptyState'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import { RecordList, type Sort } from '../../ui/lists/RecordList'
 import { SearchField } from '../../ui/lists/SearchField'
+import { searchRows } from '../../ui/lists/searchRows'
+import { sortRows } from '../../ui/lists/sortRows'
 import { useWholeList } from '../../ui/lists/useWholeList'
 
 type SortKey = 'Name' | 'AccessRightsCount' | 'CreatedAt'
@@ -88,17 +88,8 @@ export function RolesPage() {
 
 const toneOf = (rights: AccountRole['AccessRights']) => (rights.length > 0 ? 'accent' : 'muted')
 
-function findRoles(roles: AccountRole[], { search, sort, dir }: RoleView) {
-  const wanted = toSearchText(search)
-  const { compare } = new Intl.Collator(currentLocale())
-  const orders: Record<SortKey, (a: AccountRole, b: AccountRole) => number> = {
-    Name: (a, b) => compare(a.Name, b.Name),
-    AccessRightsCount: (a, b) => a.AccessRights.length - b.AccessRights.length,
-    CreatedAt: (a, b) => Date.parse(a.CreatedAt) - Date.parse(b.CreatedAt),
-  }
-  const direction = dir === 'asc' ? 1 : -1
-  return roles.filter(({ Name }) => toSearchText(Name).includes(wanted)).toSorted((a, b) => direction * orders[sort](a, b))
-}
+const findRoles = (roles: AccountRole[], view: RoleView) =>
+  sortRows(searchRows(roles, view.search, ({ Name }) => [Name]), view, { AccessRightsCount: ({ AccessRights }) => AccessRights.length })
 
 const RoleLink = ({ role, className = '' }: { role: AccountRole; className?: string }) => (
   <Link dir="auto" to={`/accounts/${useNav().accountId}/roles/${role.Id}/edit`} className={`line-clamp-2 font-semibold wrap-anywhere text-accent-ink ${className}`}>

@@ -4,8 +4,6 @@ import type { User } from '../../../records/admin'
 import { useAuth } from '../../core/AuthProvider'
 import { outcomeOf } from '../../core/outcomeOf'
 import { formatDate } from '../../i18n/formatDate'
-import { currentLocale } from '../../i18n/languages'
-import { toSearchText } from '../../i18n/toSearchText'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
@@ -21,6 +19,8 @@ import { type ActiveChoice, ActiveFilter } from '../../ui/lists/ActiveFilter'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import { RecordList, type Sort } from '../../ui/lists/RecordList'
 import { SearchField } from '../../ui/lists/SearchField'
+import { searchRows } from '../../ui/lists/searchRows'
+import { sortRows } from '../../ui/lists/sortRows'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { NoValue } from '../../ui/NoValue'
 import { useTeamPath } from '../useTeamPath'
@@ -99,24 +99,10 @@ export function UsersPage() {
 const saveStatus = (user: User) =>
   outcomeOf(switchUser(user), translate('Не удалось изменить статус пользователя. Проверьте интернет и попробуйте ещё раз.'))
 
-export function findUsers(users: User[], { search, role, status, sort, dir }: UserView) {
-  const wanted = toSearchText(search)
-  const { compare } = new Intl.Collator(currentLocale())
-  const momentOf = (moment: string | null) => (moment ? Date.parse(moment) : 0)
-  const orders: Record<SortKey, (a: User, b: User) => number> = {
-    FullName: (a, b) => compare(userFullName(a), userFullName(b)),
-    Email: (a, b) => a.Email.localeCompare(b.Email),
-    Role: (a, b) => Number(b.Role === 'AccountAdmin') - Number(a.Role === 'AccountAdmin'),
-    IsActive: (a, b) => Number(b.IsActive) - Number(a.IsActive),
-    CreatedAt: (a, b) => momentOf(a.CreatedAt) - momentOf(b.CreatedAt),
-    LastLoginAt: (a, b) => momentOf(a.LastLoginAt) - momentOf(b.LastLoginAt),
-  }
-  const direction = dir === 'asc' ? 1 : -1
-  return users
-    .filter((user) => status === 'all' || user.IsActive === (status === 'active'))
-    .filter((user) => role === 'all' || user.Role === role)
-    .filter((user) => toSearchText(userFullName(user)).includes(wanted) || toSearchText(user.Email).includes(wanted))
-    .toSorted((a, b) => direction * orders[sort](a, b))
+export function findUsers(users: User[], { role, status, ...view }: UserView) {
+  const filtered = users.filter((user) => (status === 'all' || user.IsActive === (status === 'active')) && (role === 'all' || user.Role === role))
+  const found = searchRows(filtered, view.search, (user) => [userFullName(user), user.Email])
+  return sortRows(found, view, { FullName: userFullName, Role: ({ Role }) => Role === 'AccountAdmin' })
 }
 
 interface UserFiltersProps {

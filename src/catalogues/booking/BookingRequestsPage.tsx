@@ -2,7 +2,6 @@ import { IconCode } from '@tabler/icons-react'
 import { useState } from 'react'
 import { type BookingRequest, BookingRequestStatus, bookingRequestStatusLabels } from '../../../records/catalogues'
 import { formatNumber } from '../../i18n/formatNumber'
-import { toSearchText } from '../../i18n/toSearchText'
 import { markForTranslation, translate, translatePlural } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useAccountPath } from '../../shell/useAccountPath'
@@ -12,6 +11,7 @@ import { EmptyState } from '../../ui/feedback/EmptyState'
 import { FilterChips } from '../../ui/lists/FilterChips'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import { SearchField } from '../../ui/lists/SearchField'
+import { searchRows } from '../../ui/lists/searchRows'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { BookingRequestList } from './BookingRequestList'
 import { BookingWidgetCodePanel } from './BookingWidgetCodePanel'
@@ -72,14 +72,8 @@ const formatBookingCount = (count: number) =>
   translatePlural('{n} заявка|{n} заявки|{n} заявок', count, { n: formatNumber(count) })
 
 function findBookings(bookings: BookingRequest[], { search, status }: BookingView) {
-  const text = toSearchText(search)
-  return bookings.filter(
-    (booking) =>
-      (status === null || booking.Status === status) &&
-      [booking.ServiceName, booking.ClientName, booking.ClientPhone, booking.VehicleInfo, booking.Notes].some((field) =>
-        toSearchText(field ?? '').includes(text),
-      ),
-  )
+  const filtered = bookings.filter((booking) => status === null || booking.Status === status)
+  return searchRows(filtered, search, (booking) => [booking.ServiceName, booking.ClientName, booking.ClientPhone, booking.VehicleInfo, booking.Notes])
 }
 
 const NoBookings = ({ isFiltered }: { isFiltered: boolean }) =>

@@ -13,6 +13,7 @@ import { Form } from '../../ui/forms/Form'
 import { SubmitButton } from '../../ui/forms/SubmitButton'
 import { PickerList, PickerRow } from '../../ui/lists/PickerList'
 import { SearchField } from '../../ui/lists/SearchField'
+import { searchRows } from '../../ui/lists/searchRows'
 
 interface ServicePickerDialogProps {
   open: boolean
@@ -34,9 +35,8 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
   const [search, setSearch] = useState('')
 
   const name = search.trim()
-  const text = toSearchText(name)
   // Before the catalogue is here, nobody knows.
-  const isMissing = name !== '' && services.data !== null && !services.data.some((service) => toSearchText(service.Name) === text)
+  const isMissing = name !== '' && services.data !== null && !services.data.some((service) => toSearchText(service.Name) === toSearchText(name))
 
   function select(service: CatalogService) {
     onSelect(service)
@@ -67,8 +67,8 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
       <LoadedContent of={services}>
         {(all) => (
           <PickerList
-            items={all.filter((service) => toSearchText(service.Name).includes(text))}
-            search={text}
+            items={searchRows(all, name, (service) => [service.Name])}
+            search={name}
             empty={<EmptyState title={translate('Услуг пока нет')} hint={translate('Введите название в поле поиска, чтобы создать услугу')} />}
           >
             {(service) => (

@@ -42,10 +42,10 @@ interface OfferTableProps extends OfferListProps {
 
 function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect, isNarrow }: OfferTableProps) {
   const sorting = {
-    current: order.key,
+    current: order.sort,
     dir: order.dir,
     className: 'whitespace-nowrap',
-    onSort: (key: OfferOrder['key']) => onOrderChange({ key, dir: key === order.key && order.dir === 'asc' ? 'desc' : 'asc' }),
+    onSort: (sort: OfferOrder['sort']) => onOrderChange({ sort, dir: sort === order.sort && order.dir === 'asc' ? 'desc' : 'asc' }),
   }
   return (
     <TableWrap className="min-h-0">

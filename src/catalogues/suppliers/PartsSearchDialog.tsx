@@ -34,7 +34,7 @@ interface PartsSearchDialogProps {
  */
 export function PartsSearchDialog(props: PartsSearchDialogProps) {
   const [searches, setSearches] = useState(0)
-  const [order, setOrder] = useState<OfferOrder>({ key: 'Name', dir: 'asc' })
+  const [order, setOrder] = useState<OfferOrder>({ sort: 'Name', dir: 'asc' })
   useTrackOpen('form_open', 'orders.parts-search', props.open)
 
   function close() {

@@ -1,8 +1,6 @@
 import { IconPencil } from '@tabler/icons-react'
 import { Link } from 'react-router'
 import type { Master } from '../../../records/finance'
-import { currentLocale } from '../../i18n/languages'
-import { toSearchText } from '../../i18n/toSearchText'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
@@ -15,6 +13,8 @@ import { EmptyState } from '../../ui/feedback/EmptyState'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import { RecordList, type Sort } from '../../ui/lists/RecordList'
 import { SearchField } from '../../ui/lists/SearchField'
+import { searchRows } from '../../ui/lists/searchRows'
+import { sortRows } from '../../ui/lists/sortRows'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { NoValue } from '../../ui/NoValue'
 
@@ -82,14 +82,8 @@ export function MastersPage() {
   )
 }
 
-function findMasters(masters: Master[], { search, dir }: MasterView) {
-  const wanted = toSearchText(search.trim())
-  const { compare } = new Intl.Collator(currentLocale())
-  const direction = dir === 'asc' ? 1 : -1
-  return masters
-    .filter(({ FullName, Phone }) => toSearchText(FullName).includes(wanted) || toSearchText(Phone).includes(wanted))
-    .toSorted((a, b) => direction * compare(a.FullName, b.FullName))
-}
+const findMasters = (masters: Master[], view: MasterView) =>
+  sortRows(searchRows(masters, view.search.trim(), ({ FullName, Phone }) => [FullName, Phone]), view, {})
 
 const useEditorPath = (master: Master) => `/accounts/${useNav().accountId}/masters/${master.Id}/edit`
 

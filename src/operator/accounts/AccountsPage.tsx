@@ -2,7 +2,6 @@ import { useState } from 'react'
 import type { AccountListItem } from '../../../records/operator'
 import { takeNotice } from '../../core/notices'
 import { currentLocale } from '../../i18n/languages'
-import { toSearchText } from '../../i18n/toSearchText'
 import { translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { SettingsSectionLayout } from '../../shell/settings/SettingsSectionLayout'
@@ -15,6 +14,8 @@ import { type ActiveChoice, ActiveFilter } from '../../ui/lists/ActiveFilter'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import type { Sort } from '../../ui/lists/RecordList'
 import { SearchField } from '../../ui/lists/SearchField'
+import { searchRows } from '../../ui/lists/searchRows'
+import { sortRows } from '../../ui/lists/sortRows'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { AccountList, type AccountSortKey } from './AccountList'
 
@@ -74,26 +75,11 @@ function AccountFilters({ accounts, view, onChange }: AccountFiltersProps) {
   )
 }
 
-export function findAccounts(accounts: AccountListItem[], { segment, search, status, sort, dir }: AccountView) {
-  const wanted = toSearchText(search)
-  const { compare } = new Intl.Collator(currentLocale())
-  const momentOf = (moment: string | null) => (moment ? Date.parse(moment) : 0)
-  const orders: Record<AccountSortKey, (a: AccountListItem, b: AccountListItem) => number> = {
-    Name: (a, b) => compare(a.Name, b.Name),
-    Email: (a, b) => a.Email.localeCompare(b.Email),
-    Phone: (a, b) => (a.Phone ?? '').localeCompare(b.Phone ?? ''),
-    UserCount: (a, b) => a.UserCount - b.UserCount,
-    OrderCount: (a, b) => a.OrderCount - b.OrderCount,
-    IsActive: (a, b) => Number(b.IsActive) - Number(a.IsActive),
-    LastActivityAt: (a, b) => momentOf(a.LastActivityAt) - momentOf(b.LastActivityAt),
-    CreatedAt: (a, b) => momentOf(a.CreatedAt) - momentOf(b.CreatedAt),
-  }
-  const direction = dir === 'asc' ? 1 : -1
-  return accounts
-    .filter((account) => account.IsArchived === (segment === 'archived'))
-    .filter((account) => status === 'all' || account.IsActive === (status === 'active'))
-    .filter(({ Name, Email, Phone }) => [Name, Email, Phone ?? ''].some((text) => toSearchText(text).includes(wanted)))
-    .toSorted((a, b) => direction * orders[sort](a, b))
+export function findAccounts(accounts: AccountListItem[], { segment, status, ...view }: AccountView) {
+  const filtered = accounts.filter(
+    ({ IsArchived, IsActive }) => IsArchived === (segment === 'archived') && (status === 'all' || IsActive === (status === 'active')),
+  )
+  return sortRows(searchRows(filtered, view.search, ({ Name, Email, Phone }) => [Name, Email, Phone]), view, {})
 }
 
 function NoAccounts({ hasSome, segment }: { hasSome: boolean; segment: AccountView['segment'] }) {

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import type { WarehousePart } from '../../../../records/finance'
 import { useLoaded } from '../../../core/useLoaded'
 import { formatMoneyRub } from '../../../i18n/formatMoney'
-import { toSearchText } from '../../../i18n/toSearchText'
 import { translate } from '../../../i18n/translate'
 import { useAccountPath } from '../../../shell/useAccountPath'
 import { Button } from '../../../ui/buttons/Button'
@@ -13,6 +12,7 @@ import { Checkbox } from '../../../ui/forms/inputs'
 import { FoundCount } from '../../../ui/feedback/FoundCount'
 import { LoadMoreSentinel } from '../../../ui/lists/LoadMoreSentinel'
 import { SearchField } from '../../../ui/lists/SearchField'
+import { searchRows } from '../../../ui/lists/searchRows'
 import { Cell, HeaderCell, Row, Table, TableWrap } from '../../../ui/lists/table'
 import { useDrawnRows } from '../../../ui/lists/useDrawnRows'
 
@@ -55,22 +55,21 @@ interface StockListProps {
 /** Lives only while the dialog is open: each opening shows the present stock. */
 function StockList({ search, inStockOnly, onSelect }: StockListProps) {
   const stock = useLoaded<WarehousePart[]>(`${useAccountPath()}/warehouse-parts`, translate('Не удалось загрузить список'))
-  const text = toSearchText(search.trim())
-  const isFound = ({ CurrentQuantity, Name, Article, Brand }: WarehousePart) =>
-    (!inStockOnly || CurrentQuantity > 0) && [Name, Article, Brand].some((part) => toSearchText(part).includes(text))
+  const text = search.trim()
 
   return (
     <LoadedContent of={stock}>
-      {(parts) =>
-        parts.length === 0 ? (
-          <EmptyState title={translate('Склад пуст')} hint={translate('Заведите запчасти в разделе «Склад».')} />
-        ) : (
+      {(parts) => {
+        if (parts.length === 0) return <EmptyState title={translate('Склад пуст')} hint={translate('Заведите запчасти в разделе «Склад».')} />
+        const offered = inStockOnly ? parts.filter(({ CurrentQuantity }) => CurrentQuantity > 0) : parts
+        const found = searchRows(offered, text, ({ Name, Article, Brand }) => [Name, Article, Brand])
+        return (
           <>
-            <FoundCount count={text ? parts.filter(isFound).length : null} />
-            <StockTable parts={parts.filter(isFound)} answers={`${text} ${inStockOnly}`} onSelect={onSelect} />
+            <FoundCount count={text ? found.length : null} />
+            <StockTable parts={found} answers={`${text} ${inStockOnly}`} onSelect={onSelect} />
           </>
         )
-      }
+      }}
     </LoadedContent>
   )
 }

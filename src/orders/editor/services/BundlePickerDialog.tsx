@@ -5,7 +5,6 @@ import { outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { useTrackOpen } from '../../../core/telemetry'
 import { useLoaded } from '../../../core/useLoaded'
-import { toSearchText } from '../../../i18n/toSearchText'
 import { translate } from '../../../i18n/translate'
 import { useAccountPath } from '../../../shell/useAccountPath'
 import { Modal } from '../../../ui/dialogs/Modal'
@@ -14,6 +13,7 @@ import { ErrorInView } from '../../../ui/feedback/ErrorInView'
 import { LoadedContent } from '../../../ui/feedback/LoadedContent'
 import { PickerList, PickerRow } from '../../../ui/lists/PickerList'
 import { SearchField } from '../../../ui/lists/SearchField'
+import { searchRows } from '../../../ui/lists/searchRows'
 import { useOrderPath } from '../../useOrderPath'
 
 interface BundlePickerDialogProps {
@@ -44,9 +44,7 @@ function BundlePicker({ onClose, orderId, onApply }: Omit<BundlePickerDialogProp
   const list = useRef<HTMLDivElement>(null)
   useTrackOpen('form_open', 'orders.bundle-apply')
 
-  const text = toSearchText(search.trim())
-  const isFound = ({ IsActive, Name, Description }: ServiceBundle) =>
-    IsActive && [Name, Description ?? ''].some((part) => toSearchText(part).includes(text))
+  const text = search.trim()
 
   async function apply(bundle: ServiceBundle) {
     if (appliedId) return
@@ -69,7 +67,7 @@ function BundlePicker({ onClose, orderId, onApply }: Omit<BundlePickerDialogProp
       <LoadedContent of={bundles}>
         {(all) => (
           <PickerList
-            items={all.filter(isFound)}
+            items={searchRows(all.filter(({ IsActive }) => IsActive), text, ({ Name, Description }) => [Name, Description])}
             search={text}
             empty={
               <EmptyState
