@@ -26,7 +26,7 @@ export function OrderStatusCard({ draft, saving, changingStatus, chooseStatus, s
         ))}
       </ol>
       {buttons.length > 0 && (
-        <div className="mt-3 flex flex-wrap gap-2">
+        <div className="mt-3 flex flex-wrap gap-2 max-sm:*:grow max-sm:*:px-2">
           {buttons.map(({ label, status }, index) => (
             <Button
               key={status}

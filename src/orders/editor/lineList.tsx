@@ -1,5 +1,5 @@
 import { IconPlus, IconTrash } from '@tabler/icons-react'
-import { type ComponentProps, type ReactNode, startTransition } from 'react'
+import { type ComponentProps, type CSSProperties, type ReactNode, startTransition } from 'react'
 import { formatMoney } from '../../i18n/formatMoney'
 import { Button } from '../../ui/buttons/Button'
 import { findNextBin } from '../../ui/buttons/findNextBin'
@@ -27,6 +27,18 @@ export const LineList = <Line,>({ lines, children }: { lines: Line[]; children: 
       {lines.slice(group * linesPerGroup, (group + 1) * linesPerGroup).map(children)}
     </ul>
   ))
+
+/**
+ * For the element around the lines: in `--price` the longest price has room as it is typed, in `--sum` the longest amount with
+ * its kopecks. So the columns of money leave the rest of the line to names.
+ */
+export function amountWidths(prices: number[], sums: number[]): CSSProperties {
+  // A digit takes 0.6 em, and the signs between the digits the rest.
+  const widthOf = (digits: number) => `calc(${digits} * 0.69 * var(--type-sm))`
+  const longestPrice = Math.max(6, ...prices.map((price) => String(price).replace('.', '').length))
+  const longestSum = Math.max(6, Math.trunc(Math.max(0, ...sums)).toString().length + 2)
+  return { '--price': widthOf(longestPrice), '--sum': widthOf(longestSum) } as CSSProperties
+}
 
 /** Captions above the columns, for the eye alone: the fields name themselves. */
 export const LinesHead = ({ className, children }: { className: string; children: ReactNode }) => (
@@ -73,7 +85,7 @@ export const LinesTotal = ({ label, amount, className }: LinesTotalProps) => (
   </div>
 )
 
-export const LineButtons = ({ children }: { children: ReactNode }) => <div className="flex flex-wrap gap-2 p-3 @min-[50em]:p-4">{children}</div>
+export const LineButtons = ({ children }: { children: ReactNode }) => <div className="flex flex-wrap gap-2 p-3 @min-[55em]:p-4">{children}</div>
 
 interface AddLineButtonProps {
   label: string

@@ -120,33 +120,35 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
   }
 
   return (
-    <div className="relative">
-      <TextInput
-        ref={field}
-        role="combobox"
-        aria-label={props.ariaLabel}
-        aria-expanded={isOpen}
-        aria-controls={listId}
-        aria-activedescendant={pointed && optionId(listId, pointed)}
-        autoComplete="off"
-        value={search?.text ?? shownLabel(props)}
-        placeholder={placeholder}
-        disabled={disabled}
-        // A form isn't sent before the answer.
-        invalid={isLeft || invalid}
-        title={isSaid ? undefined : fault || undefined}
-        compact={compact}
-        className={`truncate ${compact ? 'pe-7' : 'pe-9'}`}
-        onChange={(event) => lookFor(event.target.value)}
-        // Where something is wrong, the list would hide what it is.
-        onFocus={({ target }) => target.ariaInvalid !== 'true' && !isLeft && open()}
-        onClick={open}
-        onBlur={() => setSearch((present) => (present?.leftWith === undefined ? null : present))}
-        onKeyDown={handleKey}
-        {...(isLeft && { 'aria-invalid': fault !== '' })}
-      />
+    <div className="combobox">
+      <div className="relative">
+        <TextInput
+          ref={field}
+          role="combobox"
+          aria-label={props.ariaLabel}
+          aria-expanded={isOpen}
+          aria-controls={listId}
+          aria-activedescendant={pointed && optionId(listId, pointed)}
+          autoComplete="off"
+          value={search?.text ?? shownLabel(props)}
+          placeholder={placeholder}
+          disabled={disabled}
+          // A form isn't sent before the answer.
+          invalid={isLeft || invalid}
+          title={isSaid ? undefined : fault || undefined}
+          compact={compact}
+          className={`truncate ${compact ? 'pe-7' : 'pe-9'}`}
+          onChange={(event) => lookFor(event.target.value)}
+          // Where something is wrong, the list would hide what it is.
+          onFocus={({ target }) => target.ariaInvalid !== 'true' && !isLeft && open()}
+          onClick={open}
+          onBlur={() => setSearch((present) => (present?.leftWith === undefined ? null : present))}
+          onKeyDown={handleKey}
+          {...(isLeft && { 'aria-invalid': fault !== '' })}
+        />
+        <FieldChevron />
+      </div>
       <FoundCount count={isOpen && search.text.trim() && !searching ? choices.filter(({ id }) => !newEntryName(id)).length : null} />
-      <FieldChevron />
       {isOpen && (
         <ChoiceList
           id={listId}
@@ -157,7 +159,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
           searching={props.searching}
           searchError={props.searchError}
           // A field of a table row is too narrow for names.
-          className={compact ? '@min-[50em]:end-auto @min-[50em]:w-max @min-[50em]:max-w-80 @min-[50em]:min-w-full' : ''}
+          className={compact ? '@min-[55em]:end-auto @min-[55em]:w-max @min-[55em]:max-w-80 @min-[55em]:min-w-full' : ''}
           onChoose={(id) => {
             if (isOutdated) return
             choose(id)
@@ -194,7 +196,7 @@ function ChoiceList({ id, choices, isOutdated, pointed, value, searching, search
       // The field keeps the focus: losing it would close the list before the choice is made.
       onMouseDown={(event) => event.preventDefault()}
       // On a low phone the field stays in view above it and the keyboard below.
-      className={`absolute inset-x-0 top-full z-10 mt-1 max-h-[min(--spacing(72),100dvh-var(--kbd-h,0px)-16rem)] overflow-y-auto rounded-panel bg-surface p-1 shadow-float ${className}`}
+      className={`absolute inset-x-0 z-10 mt-1 max-h-[min(--spacing(72),100dvh-var(--kbd-h,0px)-16rem)] overflow-y-auto rounded-panel bg-surface p-1 shadow-float ${className}`}
     >
       {choices.map((choice) => (
         <li

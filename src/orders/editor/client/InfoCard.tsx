@@ -5,7 +5,7 @@ export function InfoCard({ head, children }: { head?: ReactNode; children: React
   return (
     <section className="rounded-panel border-line sm:border sm:bg-page sm:px-4 sm:py-2">
       {head}
-      <dl>{children}</dl>
+      <dl className="grid grid-cols-[minmax(min-content,4.5em)_minmax(0,1fr)] gap-x-2 sm:grid-cols-[minmax(min-content,130px)_minmax(0,1fr)]">{children}</dl>
     </section>
   )
 }
@@ -15,12 +15,12 @@ interface InfoRowProps {
   value: string | number | null | false
 }
 
-/** One fact; nothing while it is unknown. On phones a long one stands below its label. */
+/** One fact; nothing while it is unknown. */
 export function InfoRow({ label, value }: InfoRowProps) {
   if (!value) return null
   return (
-    <div className="flex flex-wrap gap-x-2 border-b border-line py-1.5 last:border-0 sm:flex-nowrap">
-      <dt className="min-w-27 shrink-0 text-muted sm:w-[130px] sm:min-w-min">{label}</dt>
+    <div className="col-span-full grid grid-cols-subgrid items-baseline border-b border-line py-1.5 last:border-0">
+      <dt className="text-muted max-sm:text-xs">{label}</dt>
       <dd className="min-w-0 wrap-break-word">
         <bdi>{value}</bdi>
       </dd>

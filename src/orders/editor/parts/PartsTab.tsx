@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { partsTotal } from '../../../../records/lineAmounts'
+import { partLineSaleAmount, partsTotal } from '../../../../records/lineAmounts'
 import { PartsSearchDialog } from '../../../catalogues/suppliers/PartsSearchDialog'
 import { translate } from '../../../i18n/translate'
 import { breakable } from '../../../i18n/withSoftHyphens'
-import { AddLineButton, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
+import { AddLineButton, amountWidths, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { PartLineState } from '../orderLines'
 import { PartLineRow, partGrid } from './PartLineRow'
@@ -20,8 +20,13 @@ export function PartsTab({ lines, onChange }: PartsTabProps) {
   const [picker, setPicker] = useState<'catalogue' | 'stock' | null>(null)
   const closePicker = () => setPicker(null)
 
+  const widths = amountWidths(
+    lines.flatMap(({ PurchasePrice, SalePrice }) => [PurchasePrice, SalePrice]),
+    lines.map(partLineSaleAmount),
+  )
+
   return (
-    <div className="@container">
+    <div className="@container" style={widths}>
       {lines.length > 0 && (
         <>
           <LinesHead className={`${partGrid} @max-[55em]:hidden`}>

@@ -4,10 +4,16 @@ import { LineNumberInput } from '../lineList'
 
 const colons: Record<string, string> = { fr: '\u00a0:', hy: '՝', zh: '：' }
 
+interface NumberFieldProps extends ComponentProps<typeof LineNumberInput> {
+  label: string
+  /** Money, which takes more room than hours or pieces. */
+  isAmount: boolean
+}
+
 /** A number of a tariff, its name above it, or before it where there is room. */
-export const NumberField = ({ label, ...input }: ComponentProps<typeof LineNumberInput> & { label: string }) => (
+export const NumberField = ({ label, isAmount, ...input }: NumberFieldProps) => (
   <label className="relative order-2 flex min-w-0 flex-col gap-1 text-xs whitespace-nowrap text-muted @min-[36em]:order-none @min-[36em]:flex-row @min-[36em]:items-center @min-[36em]:justify-end">
     {label + (colons[currentLanguage()] ?? ':')}
-    <LineNumberInput className="@min-[36em]:w-21.5 @min-[36em]:shrink-0" {...input} />
+    <LineNumberInput className={`@min-[36em]:shrink-0 ${isAmount ? '@min-[36em]:w-[calc(--spacing(4.5)+var(--price))]' : '@min-[36em]:w-14'}`} {...input} />
   </label>
 )

@@ -11,7 +11,7 @@ import { clientTariffs, masterTariffs, TariffFields } from './TariffFields'
 
 /** Name, tariff with its two fields, amount, bin. In a narrower column they stand below the name, in the narrowest two by two. */
 export const serviceGrid =
-  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:grid-cols-[--spacing(34)_minmax(0,1fr)_minmax(0,1fr)_--spacing(20)] @min-[50em]:grid-cols-[minmax(0,1fr)_--spacing(35)_--spacing(34)_--spacing(34)_--spacing(20)_--spacing(7)] @min-[50em]:gap-x-2 @min-[50em]:px-4 @min-[50em]:py-1.5'
+  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:grid-cols-[--spacing(34)_minmax(0,1fr)_minmax(0,1fr)_var(--sum)] @min-[55em]:grid-cols-[minmax(0,1fr)_--spacing(32)_calc(--spacing(16.5)+var(--price))_--spacing(27)_var(--sum)_--spacing(7)] @min-[55em]:gap-x-2 @min-[55em]:px-4 @min-[55em]:py-1.5'
 
 interface ServiceLineRowProps {
   line: ServiceLineState
@@ -29,12 +29,10 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
     <li className="border-b border-line">
       <div className={`${serviceGrid} bg-page`}>
         <p
-          className="col-span-full row-start-1 min-w-0 pe-9 font-semibold wrap-break-word @min-[50em]:col-auto @min-[50em]:pe-0"
+          className="col-span-full row-start-1 min-w-0 pe-9 font-semibold wrap-break-word @min-[55em]:col-auto @min-[55em]:pe-0"
           title={line.ServiceName}
         >
-          <span dir="auto" className="block @min-[50em]:truncate">
-            {line.ServiceName}
-          </span>
+          <span dir="auto">{line.ServiceName}</span>
         </p>
         <TariffFields
           tariffs={clientTariffs}
@@ -47,7 +45,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
         <RemoveLineButton title={translate('Удалить услугу')} onRemove={() => onChange(removeServiceLine(line.key))} />
       </div>
       <div className={serviceGrid}>
-        <div className="col-span-full flex items-center gap-2 @min-[50em]:col-auto">
+        <div className="col-span-full flex items-center gap-2 @min-[55em]:col-auto">
           <span className="text-xs text-muted">{translate('Мастер:')}</span>
           <div className="min-w-0 flex-1">
             <CreatableCombobox
@@ -81,4 +79,4 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
 })
 
 const amountLook =
-  'order-1 justify-self-end whitespace-nowrap @max-[16em]:col-span-full @min-[36em]:order-none @min-[36em]:col-start-4 @min-[50em]:col-start-5'
+  'order-1 justify-self-end whitespace-nowrap @max-[16em]:col-span-full @min-[36em]:order-none @min-[36em]:col-start-4 @min-[55em]:col-start-5'

@@ -1,13 +1,13 @@
 import { useMemo, useState } from 'react'
 import type { Master } from '../../../../records/finance'
-import { masterCostsTotal, servicesTotal } from '../../../../records/lineAmounts'
+import { masterCostsTotal, serviceLineClientAmount, serviceLineMasterCost, servicesTotal } from '../../../../records/lineAmounts'
 import { accessRightOf, Module } from '../../../../records/modules'
 import type { WorkOrder } from '../../../../records/orders'
 import { ServicePickerDialog } from '../../../catalogues/services/ServicePickerDialog'
 import { useModules } from '../../../core/ModulesProvider'
 import type { Loaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
-import { AddLineButton, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
+import { AddLineButton, amountWidths, LineButtons, LineList, LinesHead, LinesTotal } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { ServiceLineState } from '../orderLines'
 import { BundlePickerDialog } from './BundlePickerDialog'
@@ -28,16 +28,21 @@ export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: S
   const [picker, setPicker] = useState<'service' | 'bundle' | null>(null)
   const masterChoices = useMemo(() => (masters.data ?? []).map(({ Id, FullName }) => ({ id: Id, label: FullName })), [masters.data])
 
+  const widths = amountWidths(
+    lines.flatMap(({ ClientPrice, ClientHourlyRate, MasterPrice, MasterHourlyRate }) => [ClientPrice ?? 0, ClientHourlyRate ?? 0, MasterPrice ?? 0, MasterHourlyRate ?? 0]),
+    lines.flatMap((line) => [serviceLineClientAmount(line), serviceLineMasterCost(line)]),
+  )
+
   return (
-    <div className="@container">
+    <div className="@container" style={widths}>
       {lines.length > 0 && (
         <>
-          <LinesHead className={`${serviceGrid} @max-[50em]:hidden`}>
+          <LinesHead className={`${serviceGrid} @max-[55em]:hidden`}>
             <span>{translate('Услуга')}</span>
             <span>{translate('Тариф')}</span>
             <span className="col-start-5 text-end">{translate('Сумма')}</span>
           </LinesHead>
-          <div className="@max-[50em]:pt-3">
+          <div className="@max-[55em]:pt-3">
             <LineList lines={lines}>
               {(line) => <ServiceLineRow key={line.key} line={line} masters={masterChoices} mastersPending={masters.pending} onChange={onChange} />}
             </LineList>
@@ -73,7 +78,7 @@ export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: S
 function LinesTotals({ lines }: { lines: ServiceLineState[] }) {
   const masterCosts = masterCostsTotal(lines)
   return (
-    <dl className="border-b border-line px-3 py-3 @min-[50em]:ps-4 @min-[50em]:pe-13">
+    <dl className="border-b border-line px-3 py-3 @min-[55em]:ps-4 @min-[55em]:pe-13">
       <LinesTotal label={translate('Итого услуги (клиенту)')} amount={servicesTotal(lines)} className="font-semibold" />
       {masterCosts > 0 && <LinesTotal label={translate('Затраты на мастеров')} amount={masterCosts} className="text-muted" />}
     </dl>

@@ -59,9 +59,18 @@ export const TariffFields = <Mode extends number>({ tariffs, mode, onModeChange,
     />
     {tariffs
       .find(({ value }) => value === mode)
-      ?.fields.map((name) => {
+      ?.fields.map((name, place) => {
         const { label, ...look } = fields[name]
-        return <NumberField key={name} label={translate(label)} value={line[name]} onChange={(value) => onChange({ [name]: value })} {...look} />
+        return (
+          <NumberField
+            key={name}
+            label={translate(label)}
+            isAmount={place === 0}
+            value={line[name]}
+            onChange={(value) => onChange({ [name]: value })}
+            {...look}
+          />
+        )
       })}
   </>
 )
