@@ -20,7 +20,7 @@ const tablesOfFolders: Record<string, Namespace> = {
 
 const translators = ['translate', 'translatePlural', 'translateRich', 'markForTranslation']
 /** Texts that are passed to these functions reach the user as refusals. */
-const refusers = ['Refusal', 'WrongGuess', 'serviceFailure', 'required', 'findOwn', 'findAllOwn', 'findUser']
+const refusers = ['Refusal', 'WrongGuess', 'serviceFailure', 'required', 'findOwn', 'findAllOwn', 'findAccountOf', 'findUser', 'orRefuse']
 /** What is printed stays Russian, as letters of plates do, and languages are called by their own names. */
 const untranslatedRecords = ['documentTexts.ts', 'languages.ts', 'lineAmounts.ts', 'plates.ts']
 
@@ -42,7 +42,17 @@ export function collectShownTexts(): Map<string, Namespace> {
 }
 
 /** The refusals of the back end. Variable parts read "{}". */
-export const collectRefusals = (): Set<string> => new Set([...listSources('server'), ...listSources('records')].flatMap((file) => findTexts(file, refusedPart)))
+export const collectRefusals = (): Set<string> => new Set([...listSources('server'), ...listSources('records')].flatMap(findRefusals))
+
+/** Also those that stand in constants, fields and functions of the same file, which are found by their names. */
+function findRefusals(file: string): string[] {
+  const names = new Set(['refusal'])
+  for (;;) {
+    const known = names.size
+    const texts = findTexts(file, (node) => refusedPart(node, names), names)
+    if (names.size === known) return texts
+  }
+}
 
 const listSources = (folder: string) =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' })
@@ -55,8 +65,11 @@ interface SyntaxNode {
   [part: string]: unknown
 }
 
-/** The Russian texts of a file; where `partsOf` is given, only those within the parts that it finds. */
-function findTexts(file: string, partsOf?: (node: SyntaxNode) => unknown): string[] {
+/**
+ * The Russian texts of a file; where `partsOf` is given, only those within the parts that it finds. The names of the
+ * variables, functions and fields in these parts are added to `names`.
+ */
+function findTexts(file: string, partsOf?: (node: SyntaxNode) => unknown, names = new Set<string>()): string[] {
   const texts: string[] = []
   visit(parseSync(file, readFileSync(file, 'utf8')).program, partsOf === undefined)
   return texts
@@ -67,6 +80,8 @@ function findTexts(file: string, partsOf?: (node: SyntaxNode) => unknown): strin
     } else if (isSyntaxNode(node)) {
       const text = isWanted ? textOf(node) : undefined
       if (text && /[а-яё]/i.test(text)) texts.push(text)
+      if (text !== undefined) return
+      if (isWanted && node.type === 'Identifier') names.add(String(node.name))
       if (!isWanted) visit(partsOf?.(node), true)
       for (const part of Object.values(node)) visit(part, isWanted)
     }
@@ -88,4 +103,13 @@ function translatedPart({ callee, arguments: values }: SyntaxNode): unknown {
   return callee.type === 'MemberExpression' && isSyntaxNode(values[0]) && values[0].name === 'markForTranslation' ? callee.object : undefined
 }
 
-const refusedPart = ({ callee, arguments: values }: SyntaxNode): unknown => (isSyntaxNode(callee) && refusers.includes(String(callee.name)) ? values : undefined)
+function refusedPart({ type, callee, arguments: values, ...node }: SyntaxNode, names: Set<string>): unknown {
+  // The first value is a status, a schema or a transaction, unless it is a text.
+  if (Array.isArray(values)) return refusers.includes(nameOf(callee)) && values.filter((value, place) => place > 0 || textOf(value) !== undefined)
+  if (type === 'VariableDeclarator') return names.has(nameOf(node.id)) && node.init
+  if (type === 'FunctionDeclaration') return names.has(nameOf(node.id)) && node.body
+  if (type === 'Property') return names.has(nameOf(node.key)) && node.value
+  return type === 'AssignmentPattern' && names.has(nameOf(node.left)) && node.right
+}
+
+const nameOf = (node: unknown): string => (isSyntaxNode(node) ? String(node.name ?? nameOf(node.property)) : '')

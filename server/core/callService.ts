@@ -41,18 +41,21 @@ export async function callService(service: string, address: string | URL, { head
 }
 
 interface Explanations {
-  /** What the shop can do about a refused login. */
-  loginHint?: string
+  /** The shop signs in with a login and a password, not with keys. */
+  hasLogin?: boolean
   /** The service's own word for what went wrong, free of keys. */
   ownError?: string
 }
 
 /** What the service has found out, unless it refused or failed. Whoever expects a certain status looks at it before. */
-export function contentOf({ service, status, content }: ServiceAnswer, { loginHint = 'Проверьте API-ключи', ownError }: Explanations = {}) {
+export function contentOf({ service, status, content }: ServiceAnswer, { hasLogin, ownError }: Explanations = {}) {
   const cause = `status ${status}`
   if (status >= 500) throw serviceFailure(service, cause, `Сервер ${service} временно недоступен (HTTP ${status})`)
   if (status === 429) throw serviceFailure(service, cause, `Превышен лимит запросов к ${service}. Подождите минуту`, 429)
-  if (status === 401 || status === 403) throw serviceFailure(service, cause, `Ошибка авторизации у ${service}. ${loginHint}`)
+  if (status === 401 || status === 403) {
+    const refusal = hasLogin ? `Ошибка авторизации у ${service}. Проверьте логин и пароль` : `Ошибка авторизации у ${service}. Проверьте API-ключи`
+    throw serviceFailure(service, cause, refusal)
+  }
   if (status >= 300) throw serviceFailure(service, cause, `${service}: ошибка ${ownError || status}`)
   if (content === undefined) throw serviceFailure(service, 'no JSON', `Ошибка чтения данных от ${service}`)
   return content

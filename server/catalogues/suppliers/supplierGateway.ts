@@ -26,10 +26,7 @@ async function askGateway(supplier: Supplier, path: string, request: SupplierKey
   const answer = await callService(name, `${settings.supplierUrls[code]}/${path}`, { body: request })
   // Where there are delivery points, the second key is the chosen one, and no secret.
   const content = hideKeys(answer.content, asksDeliveryPoint ? [request.Key1] : [request.Key1, request.Key2])
-  const list = contentOf(
-    { ...answer, content },
-    { loginHint: hasLogin ? 'Проверьте логин и пароль' : 'Проверьте API-ключи', ownError: readText(Object(content).Error) },
-  )
+  const list = contentOf({ ...answer, content }, { hasLogin, ownError: readText(Object(content).Error) })
   if (!isListOfFacts(list)) throw new Refusal(424, `Ошибка чтения данных от ${name}`)
   return list
 }
