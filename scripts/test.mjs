@@ -46,13 +46,35 @@ async function test(name, projects) {
   const file = path.join(folder, 'report.json')
   const reporters = ['--reporter=dot', '--reporter=json', `--outputFile.json=${file}`]
   const { exitCode, output } = await run('node_modules/.bin/vitest', ['run', ...projects.map((project) => `--project=${project}`), ...reporters])
-  const { numPassedTests: passed, numFailedTests: failed } = JSON.parse(await readFile(file, 'utf8').catch(() => '{ "numPassedTests": 0, "numFailedTests": 0 }'))
+  /** @type {TestReport} */
+  const { numPassedTests: passed, numFailedTests: failed, testResults } = JSON.parse(
+    await readFile(file, 'utf8').catch(() => '{ "numPassedTests": 0, "numFailedTests": 0, "testResults": [] }'),
+  )
   await rm(folder, { recursive: true })
 
-  report(`${name}: ${passed} passed`, exitCode === 0, exitCode === 0 ? '' : output)
+  report(`${name}: ${passed} passed`, exitCode === 0, [...listRetried(testResults), exitCode === 0 ? '' : output].join('\n'))
   total.passed += passed
   // A file that can't even be loaded has no failed test.
   total.failed += exitCode === 0 ? 0 : Math.max(failed, 1)
+}
+
+/**
+ * @typedef {{ name: string, assertionResults: { fullName: string, status: string, failureMessages: string[] }[] }} TestFile
+ * @typedef {{ numPassedTests: number, numFailedTests: number, testResults: TestFile[] }} TestReport
+ */
+
+/**
+ * Names the tests that have passed only at the second try, with what went wrong at the first.
+ * @param {TestFile[]} files
+ */
+function listRetried(files) {
+  return files.flatMap(({ name, assertionResults }) =>
+    assertionResults.flatMap(({ fullName, status, failureMessages: [failure] }) => {
+      if (status !== 'passed' || !failure) return []
+      const [message, ...trace] = failure.split('\n')
+      return [`Passed at the second try: ${path.relative('', name)}, ${fullName.trim()}`, `  ${message}`, trace.find((line) => line.includes(name)) ?? '']
+    }),
+  )
 }
 
 /**
