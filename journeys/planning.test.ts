@@ -41,13 +41,16 @@ it.each([1440, 390])('an order moves to another post with what a colleague has p
   await expect.poll(async () => Math.abs((await middleOf(order)).y - post.y)).toBeLessThan(40)
 })
 
-it('the keyboard reads what has no room on the calendar', async () => {
+it('the keyboard and the ear learn what has no room on the calendar', async () => {
   const planner = await signIn('planner', { timezoneId })
   await planner.getByRole('link', { name: 'Планирование постов' }).first().click()
   await planner.getByRole('button', { name: 'Неделя' }).click()
   const order = planner.getByRole('main').locator('[data-order]').first()
   await order.focus()
-  await planner.getByRole('tooltip').getByText((await order.textContent())!).waitFor()
+  const name = await order.textContent()
+  // Read aloud, it says when and where, too.
+  const [, title] = /^(.+), \d\d\.\d\d, \d\d:\d\d–\d\d:\d\d, (?:Подъёмник|Развал|Шиномонтаж).*$/.exec(name!)!
+  await planner.getByRole('tooltip').getByText(title!).waitFor()
   await planner.keyboard.press('Escape')
   expect(await planner.getByRole('tooltip').count()).toBe(0)
 })

@@ -8,6 +8,9 @@ import { makeProfile } from './testing/makeProfile'
 vi.setConfig({ testTimeout: 30_000 })
 configure({ asyncUtilTimeout: 15_000 })
 
+// Nobody closes the application here, so it would go on after the last test.
+vi.mock('./ui/keepFocus', () => ({ keepFocus() {} }))
+
 const fetchStub = vi.fn<typeof fetch>()
 
 /** Loads the page anew: nothing is left in memory, only what the browser has stored. */

@@ -20,6 +20,8 @@ const refuse = (error: string) => {
 const open = () => openGuestPage('/login', { '/login': <LoginPage />, '/': 'Главная' })
 
 const signInButton = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Войти' })
+/** A pressed button keeps the focus, and only says that it can't be used. */
+const isBarred = () => signInButton().matches(':disabled, [aria-disabled=true]')
 const signIn = () => userEvent.click(signInButton())
 
 async function fillInAndSignIn() {
@@ -61,7 +63,7 @@ it('asks for the code of the second factor, and for nothing but its six digits',
   expect((await screen.findByRole('alert')).textContent).toBe('Введите код из приложения-аутентификатора')
 
   await userEvent.keyboard('12 ab34')
-  expect(signInButton().disabled).toBe(true)
+  expect(isBarred()).toBe(true)
   await userEvent.keyboard('5678{Enter}')
   expect(attempts()[1]).toMatchObject({ TotpCode: '123456' })
 })
@@ -72,7 +74,7 @@ it('brings a new challenge for every attempt once a captcha is asked for', async
   refuse('CAPTCHA_REQUIRED|Подтвердите, что вы не робот')
   await fillInAndSignIn()
   await vi.waitFor(() => expect(captcha.render).toHaveBeenCalledOnce())
-  expect(signInButton().disabled).toBe(true)
+  expect(isBarred()).toBe(true)
 
   refuse('Неверный email или пароль')
   captcha.solve('solved')
@@ -80,7 +82,7 @@ it('brings a new challenge for every attempt once a captcha is asked for', async
   expect(attempts()[1]).toMatchObject({ CaptchaToken: 'solved' })
   await vi.waitFor(() => expect(captcha.render).toHaveBeenCalledTimes(2))
   expect(captcha.remove).toHaveBeenCalledExactlyOnceWith('challenge-1')
-  expect(signInButton().disabled).toBe(true)
+  expect(isBarred()).toBe(true)
   expect(screen.getByRole('alert').textContent).toBe('Неверный email или пароль')
 })
 
@@ -98,7 +100,7 @@ it('says so when the captcha is out of reach, and offers another try', async () 
   fireEvent.load(secondScript)
   await vi.waitFor(() => expect(captcha.render).toHaveBeenCalledOnce())
   captcha.solve('solved')
-  expect(signInButton().disabled).toBe(false)
+  expect(isBarred()).toBe(false)
 })
 
 it('goes on without a captcha where none is set up', async () => {
@@ -106,7 +108,7 @@ it('goes on without a captcha where none is set up', async () => {
   open()
   refuse('CAPTCHA_REQUIRED|Подтвердите, что вы не робот')
   await fillInAndSignIn()
-  await vi.waitFor(() => expect(signInButton().disabled).toBe(false))
+  await vi.waitFor(() => expect(isBarred()).toBe(false))
 })
 
 it('sends the confirmation letter again, at most once a minute', async () => {

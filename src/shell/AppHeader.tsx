@@ -10,14 +10,14 @@ import { roleLabel } from './user/roleLabels'
 import { userInitials } from './user/userInitials'
 
 /** What the page calls itself, and who is signed in. */
-export function AppHeader() {
+export function AppHeader({ titleId }: { titleId: string }) {
   const { user, logout } = useAuth()
   const { meta } = usePageHeader()
 
   return (
     <header className="flex h-[64px] shrink-0 items-center justify-between gap-4 border-b border-line px-4 max-sm:gap-1 max-sm:pe-2 md:px-6">
       <div className="min-w-0">
-        <h1 dir="auto" className="truncate text-lg font-semibold max-sm:text-base">{meta?.title ?? user?.AccountName ?? translate('Korvalis')}</h1>
+        <h1 id={titleId} dir="auto" className="truncate text-lg font-semibold max-sm:text-base">{meta?.title ?? user?.AccountName ?? translate('Korvalis')}</h1>
         {meta?.subtitle && <p dir="auto" className="truncate text-xs text-muted">{meta.subtitle}</p>}
       </div>
       {user && <UserMenu user={user} onLogout={logout} />}

@@ -1,4 +1,4 @@
-import { type MouseEvent, type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
+import { type MouseEvent, type RefObject, useEffect, useId, useLayoutEffect, useRef } from 'react'
 import { Outlet, useLocation } from 'react-router'
 import { markPageTypedIn, setPageOpening } from '../core/requests'
 import { translate } from '../i18n/translate'
@@ -18,6 +18,7 @@ export function AppLayout() {
   const { pathname } = useLocation()
   const { goBackTo } = useNav()
   const page = useRef<HTMLElement>(null)
+  const titleId = useId()
   usePushNotifications()
   useShellDocument()
   useFocusInPage(page)
@@ -44,12 +45,13 @@ export function AppLayout() {
       <Sidebar />
       <ImpersonationBanner />
       <SessionOverBanner />
-      <AppHeader />
+      <AppHeader titleId={titleId} />
       <main
         // Every address has a page of its own: it begins at its top, and what was typed for one record never meets another.
         key={pathname}
         ref={page}
         tabIndex={-1}
+        aria-labelledby={titleId}
         onClickCapture={followLink}
         className="grow overflow-x-hidden overflow-y-auto outline-none scroll-pb-[calc(var(--kbd-h,0px)+5rem)] sm:has-[.page-head]:scroll-pt-16 pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
       >

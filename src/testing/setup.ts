@@ -1,5 +1,9 @@
 import { cleanup, configure } from '@testing-library/react'
-import { afterEach } from 'vitest'
+import { afterAll, afterEach } from 'vitest'
+import { keepFocus } from '../ui/keepFocus'
+
+// As the application does.
+afterAll(keepFocus())
 
 afterEach(() => {
   cleanup()

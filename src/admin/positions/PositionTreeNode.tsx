@@ -83,7 +83,7 @@ function DeletePositionButton({ position: { Id, Name, Children }, onDeleted }: {
   const title = translate('Удалить')
   if (Children.length > 0) {
     return (
-      <IconButton title={title} data-bin onClick={() => alert(translate('Нельзя удалить должность, у которой есть дочерние'))}>
+      <IconButton title={title} onClick={() => alert(translate('Нельзя удалить должность, у которой есть дочерние'))}>
         <IconTrash />
       </IconButton>
     )

@@ -70,7 +70,8 @@ it('keeps the stored status when a change is refused, and shows the true one whe
   await userEvent.selectOptions(select, 'Отклонена')
   const order = await screen.findByRole('link', { name: '117' })
   expect(order.getAttribute('href')).toBe('/accounts/account-1/orders/o1/edit')
-  expect(select.disabled).toBe(true)
+  // It keeps the focus.
+  expect(select.ariaDisabled).toBe('true')
 })
 
 it('whoever may not open orders stays after accepting, and sees the order without a way to it', async () => {

@@ -13,7 +13,7 @@ const statusClasses = {
   0: 'badge-outline bg-accent-soft',
   1: 'badge-neutral',
   // Nothing to choose any more: only a label.
-  2: 'badge-muted pe-2 has-disabled:opacity-100 [&>select]:cursor-auto! [&>svg]:hidden',
+  2: 'badge-muted pe-2 has-disabled:opacity-100 has-aria-disabled:opacity-100 [&>select]:cursor-auto! [&>svg]:hidden',
   3: 'badge-muted',
 }
 

@@ -1,7 +1,6 @@
 import { IconTrash } from '@tabler/icons-react'
 import { translate } from '../../i18n/translate'
 import { Badge } from '../../ui/Badge'
-import { findNextBin } from '../../ui/buttons/findNextBin'
 import { IconButton } from '../../ui/buttons/IconButton'
 import { FormField } from '../../ui/forms/FormField'
 import { TextInput } from '../../ui/forms/inputs'
@@ -21,14 +20,7 @@ export const BundleItemRow = ({ item, onChange, onRemove }: BundleItemRowProps) 
     <div className="max-sm:order-1 max-sm:col-span-2">
       {item.kind === 'service' ? <p className="font-medium wrap-anywhere">{item.ServiceName}</p> : <PartFields part={item} onChange={onChange} />}
     </div>
-    <IconButton
-      title={translate('Удалить')}
-      data-bin
-      onClick={({ currentTarget }) => {
-        findNextBin(currentTarget)?.focus()
-        onRemove()
-      }}
-    >
+    <IconButton title={translate('Удалить')} onClick={onRemove}>
       <IconTrash />
     </IconButton>
     <div className="grid grid-cols-2 items-end gap-3 max-sm:order-2 max-sm:col-span-2 sm:col-start-2 sm:flex sm:gap-6">

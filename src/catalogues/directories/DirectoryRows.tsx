@@ -1,7 +1,6 @@
 import { IconGripVertical, IconTrash } from '@tabler/icons-react'
 import { type KeyboardEvent, type PointerEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { translate } from '../../i18n/translate'
-import { findNextBin } from '../../ui/buttons/findNextBin'
 import { IconButton } from '../../ui/buttons/IconButton'
 import { Checkbox, TextInput } from '../../ui/forms/inputs'
 import { moveRow } from './directoryRows'
@@ -113,15 +112,7 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
               <Checkbox label={translate('активен')} checked={row.IsActive} onChange={({ target }) => change(row.key, { IsActive: target.checked })} />
             </span>
           )}
-          <IconButton
-            title={translate('Удалить')}
-            data-bin
-            className="-col-end-1 row-start-1"
-            onClick={({ currentTarget }) => {
-              findNextBin(currentTarget)?.focus()
-              remove(row.key)
-            }}
-          >
+          <IconButton title={translate('Удалить')} className="-col-end-1 row-start-1" onClick={() => remove(row.key)}>
             <IconTrash />
           </IconButton>
         </li>

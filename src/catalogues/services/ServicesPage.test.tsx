@@ -7,7 +7,7 @@ import { ServicesPage } from './ServicesPage'
 
 const path = '/auto-service-services'
 const services = ['Антикор', 'Балансировка'].map((Name): CatalogService => ({ Id: Name, Name, CreatedAt: '2026-05-04T07:00:00.000Z' }))
-const names = () => screen.getAllByRole('row').slice(1).map((row) => within(row).getAllByRole('cell')[0]!.textContent)
+const names = () => screen.getAllByRole('row').slice(1).map((row) => within(row).getByRole('rowheader').textContent)
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
 
 it('adds a service on top, and renames one where it stands', async () => {

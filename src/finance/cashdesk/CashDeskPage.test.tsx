@@ -177,5 +177,6 @@ it('opens one shift of the history at a time, and pages through it', async () =>
   expect((await button('Назад')).disabled).toBe(true)
   await press('Вперёд')
   await screen.findByText('Стр. 2 из 2')
-  expect((await button('Вперёд')).disabled).toBe(true)
+  // It keeps the focus.
+  expect((await button('Вперёд')).ariaDisabled).toBe('true')
 })

@@ -102,10 +102,9 @@ function DeleteOperationButton(deletion: DeleteOperationButtonProps) {
   return (
     <IconButton
       title={translate('Удалить')}
-      data-bin
       disabled={deleting}
       onKeyDown={(event) => event.repeat && event.preventDefault()}
-      onClick={onSingleClick(({ currentTarget }) => void remove(currentTarget))}
+      onClick={onSingleClick(() => void remove())}
     >
       <IconTrash />
     </IconButton>

@@ -36,11 +36,10 @@ export function SalaryExclusions({ exclusions }: { exclusions: Exclusions }) {
             {/* Asks nothing. So one press returns one order, whatever moves under the pointer or gets the focus next. */}
             <Button
               size="sm"
-              data-bin
               loading={exclusions.returning === exclusion.Id}
               aria-disabled={exclusions.returning !== ''}
               onKeyDown={(event) => event.repeat && event.preventDefault()}
-              onClick={onSingleClick(({ currentTarget }) => void exclusions.giveBack(exclusion, currentTarget))}
+              onClick={onSingleClick(() => void exclusions.giveBack(exclusion))}
             >
               {translate('Вернуть в расчёт')}
             </Button>

@@ -5,7 +5,6 @@ import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
-import { findNextBin } from '../../ui/buttons/findNextBin'
 
 export type Exclusions = ReturnType<typeof useSalaryExclusions>
 
@@ -36,10 +35,8 @@ export function useSalaryExclusions(path: string, onChanged: () => void) {
     onChanged()
   }
 
-  /** The keyboard goes on at the next one: the row goes with its button. */
-  async function giveBack({ Id }: SalaryExclusion, button: Element) {
+  async function giveBack({ Id }: SalaryExclusion) {
     if (returning) return
-    const nextButton = findNextBin(button)
     setReturning(Id)
     const { error } = await outcomeOf(apiClient.delete(`${path}/${Id}`), translate('Не удалось вернуть строку в расчёт'))
     setReturning('')
@@ -47,7 +44,6 @@ export function useSalaryExclusions(path: string, onChanged: () => void) {
       alert(error)
       return
     }
-    if (button === document.activeElement) nextButton?.focus()
     list.setData((known) => known.filter((exclusion) => exclusion.Id !== Id))
     onChanged()
   }

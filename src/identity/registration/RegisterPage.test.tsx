@@ -27,7 +27,9 @@ afterEach(() => vi.unstubAllGlobals())
 
 const open = () => openGuestPage('/register', { '/register': <RegisterPage />, '/login': 'Вход' })
 const registerButton = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Зарегистрироваться' })
-const isReady = () => vi.waitFor(() => expect(registerButton().disabled).toBe(false))
+/** A pressed button keeps the focus, and only says that it can't be used. */
+const isBarred = () => registerButton().matches(':disabled, [aria-disabled=true]')
+const isReady = () => vi.waitFor(() => expect(isBarred()).toBe(false))
 
 it('sends what was typed as it was typed, and leaves all judgement to the back end', async () => {
   open()
@@ -56,18 +58,18 @@ it('asks for a fresh captcha after every refusal', async () => {
   const captcha = provideCaptcha()
   open()
   await vi.waitFor(() => expect(captcha.render).toHaveBeenCalledOnce())
-  expect(registerButton().disabled).toBe(true)
+  expect(isBarred()).toBe(true)
   captcha.solve('solved')
 
   reply = { Errors: ['Укажите email'] }
   await userEvent.click(registerButton())
   expect(registrations[0]).toMatchObject({ CaptchaToken: 'solved' })
   await vi.waitFor(() => expect(captcha.render).toHaveBeenCalledTimes(2))
-  expect(registerButton().disabled).toBe(true)
+  expect(isBarred()).toBe(true)
   captcha.solve('')
-  expect(registerButton().disabled).toBe(true)
+  expect(isBarred()).toBe(true)
   captcha.solve('solved again')
-  expect(registerButton().disabled).toBe(false)
+  expect(isBarred()).toBe(false)
 })
 
 it('passes on what a machine has written into the field that people never see', async () => {

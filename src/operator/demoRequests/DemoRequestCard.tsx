@@ -47,11 +47,8 @@ export function DemoRequestCard({ request, list }: DemoRequestCardProps) {
         <Button
           size="sm"
           variant="ghost"
-          data-bin
           disabled={isBusy}
-          onClick={({ currentTarget }) =>
-            confirm(translate('Удалить заявку №{number}? Данные клиента будут стёрты.', { number: Number })) && void remove(currentTarget)
-          }
+          onClick={() => confirm(translate('Удалить заявку №{number}? Данные клиента будут стёрты.', { number: Number })) && void remove()}
         >
           {translate('Удалить')}
         </Button>

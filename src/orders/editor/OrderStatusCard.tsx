@@ -1,6 +1,7 @@
 import { OrderStatus, orderStatusLabels } from '../../../records/orders'
 import { markForTranslation, translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
+import { useBarred } from '../../ui/buttons/useBarred'
 import { Card, CardTitle } from '../../ui/Card'
 import type { OrderEditor } from './useOrderEditor'
 
@@ -78,8 +79,8 @@ function StatusStep({ step, current, disabled, onClick }: StatusStepProps) {
     <button
       type="button"
       aria-current={isCurrent ? 'step' : undefined}
-      disabled={isCurrent || disabled}
       onClick={onClick}
+      {...useBarred(isCurrent || disabled)}
       className={`flex min-h-control-sm w-full items-center gap-2.5 rounded-small text-start not-disabled:hover:text-accent-ink ${look}`}
     >
       <span aria-hidden className={`size-3 shrink-0 rounded-[3px] border-2 ${marker}`} />

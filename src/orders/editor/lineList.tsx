@@ -2,7 +2,6 @@ import { IconPlus, IconTrash } from '@tabler/icons-react'
 import { type ComponentProps, type CSSProperties, type ReactNode, startTransition } from 'react'
 import { formatMoney } from '../../i18n/formatMoney'
 import { Button } from '../../ui/buttons/Button'
-import { findNextBin } from '../../ui/buttons/findNextBin'
 import { IconButton } from '../../ui/buttons/IconButton'
 import { NumberInput } from '../../ui/forms/NumberInput'
 
@@ -13,18 +12,31 @@ import { NumberInput } from '../../ui/forms/NumberInput'
 
 const linesPerGroup = 10
 
+interface LineListProps<Line> {
+  lines: Line[]
+  /** Tells its fields and its bin from those of the others, read aloud. */
+  nameOf: (line: Line) => string
+  children: (line: Line) => ReactNode
+}
+
 /**
  * The lines in groups, of which the browser leaves out those that are out of view: an order of hundreds is typed into as
  * fast as a short one. It would also cut off an open list of choices, so not in the group that has the focus. The first
  * group is there from the start: a guess at its height would make the page jump.
  */
-export const LineList = <Line,>({ lines, children }: { lines: Line[]; children: (line: Line) => ReactNode }) =>
+export const LineList = <Line extends { key: string }>({ lines, nameOf, children }: LineListProps<Line>) =>
   Array.from({ length: Math.ceil(lines.length / linesPerGroup) }, (_, group) => (
     <ul
       key={group}
       className={group > 0 ? '[contain-intrinsic-size:auto_50rem] [content-visibility:auto] focus-within:[content-visibility:visible]' : undefined}
     >
-      {lines.slice(group * linesPerGroup, (group + 1) * linesPerGroup).map(children)}
+      {lines.slice(group * linesPerGroup, (group + 1) * linesPerGroup).map((line) => (
+        <li key={line.key}>
+          <fieldset aria-label={nameOf(line)} className="min-w-0">
+            {children(line)}
+          </fieldset>
+        </li>
+      ))}
     </ul>
   ))
 
@@ -61,11 +73,7 @@ export const LineNumberInput = ({ onChange, ...input }: ComponentProps<typeof Nu
 export const RemoveLineButton = ({ title, onRemove }: { title: string; onRemove: () => void }) => (
   <IconButton
     title={title}
-    onClick={({ currentTarget }) => {
-      findNextBin(currentTarget)?.focus()
-      onRemove()
-    }}
-    data-bin
+    onClick={onRemove}
     className="-col-end-1 row-start-1 -me-1.25 size-7 justify-self-end"
   >
     <IconTrash />

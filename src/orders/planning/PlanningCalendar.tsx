@@ -127,8 +127,15 @@ const workingDay: Calendar.Options = {
   selectable: false,
   longPressDelay: 300,
   // Without the time, which the axis shows, a drop takes half as long.
-  eventContent: ({ event }) => event.title,
+  eventContent: ({ event }) => ({ domNodes: [document.createTextNode(String(event.title)), readAloud(`, ${String(event.extendedProps.place)}`)] }),
   views: { resourceTimelineWeek: { slotLabelInterval: '02:00' } },
+}
+
+function readAloud(text: string) {
+  const span = document.createElement('span')
+  span.className = 'sr-only'
+  span.textContent = text
+  return span
 }
 
 const SLOTS_OF_A_DAY = 28

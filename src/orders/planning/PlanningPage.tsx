@@ -35,7 +35,7 @@ function PostsPlan({ posts }: { posts: ServicePost[] }) {
   const mayOpenOrders = useModules().canUse(Module.Orders, accessRightOf(Module.Orders))
   const [view, setView] = useState<PlanningView>('resourceTimelineDay')
   const plan = usePlan()
-  const events = useMemo(() => plan.entries.flatMap(toPlanningEvents), [plan.entries])
+  const events = useMemo(() => plan.entries.flatMap((entry) => toPlanningEvents(entry, posts)), [plan.entries, posts])
 
   const viewButton = (shown: PlanningView, label: string) => (
     <Button variant={shown === view ? 'primary' : 'secondary'} aria-pressed={shown === view} onClick={() => setView(shown)}>

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import type { OrderPlanningEntry } from '../../../records/orders'
 import { toPlanningEvents } from './planningEvents'
 
+const posts = [{ Id: 'post-1', Name: 'Яма', SortOrder: 1, IsActive: true }]
 const entry: OrderPlanningEntry = {
   Id: 'order-1',
   OrderNumber: '4186',
@@ -19,7 +20,7 @@ it.each([
   [{ ClientName: '', VehicleLicensePlate: '' }, '4186 · Kia Rio · Выполняется'],
   [{ VehicleName: '', Status: 99 as never }, '4186 · Лебедева Анна'],
 ])('an order is told by what is known of it: %o', (known, title) => {
-  expect(toPlanningEvents({ ...entry, ...known })[0]).toMatchObject({ id: 'order-1', resourceIds: ['post-1'], title })
+  expect(toPlanningEvents({ ...entry, ...known }, posts)[0]).toMatchObject({ id: 'order-1', resourceIds: ['post-1'], title })
 })
 
 it.each([
@@ -28,6 +29,6 @@ it.each([
   [{ AssignedPostId: null }, undefined],
   [{ PlannedStartAt: null }, undefined],
 ])('it takes as long as is planned, an hour if nobody has said, and needs time and post: %o', (known, minutes) => {
-  const [event] = toPlanningEvents({ ...entry, ...known })
+  const [event] = toPlanningEvents({ ...entry, ...known }, posts)
   expect(event && (Date.parse(event.end) - Date.parse(event.start)) / 60_000).toBe(minutes)
 })

@@ -1,5 +1,7 @@
+import type { ServicePost } from '../../../records/catalogues'
 import type { OrderPlanningEntry } from '../../../records/orders'
 import { orderStatusLabels } from '../../../records/orders'
+import { perLocale } from '../../i18n/perLocale'
 import { translate } from '../../i18n/translate'
 import { orderStatusClass } from '../../ui/Badge'
 
@@ -12,12 +14,15 @@ export interface PlanningEvent {
   end: string
   title: string
   className: string
+  /** When and where, for the ear: the eye sees it by the event's place. */
+  extendedProps: { place: string }
 }
 
 const USUAL_MINUTES = 60
+const spanFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-digit' }))
 
 /** Nothing for an order that still lacks its time or its post. */
-export function toPlanningEvents(entry: OrderPlanningEntry): PlanningEvent[] {
+export function toPlanningEvents(entry: OrderPlanningEntry, posts: ServicePost[]): PlanningEvent[] {
   const { Id, PlannedStartAt, PlannedDurationMinutes, AssignedPostId, Status } = entry
   if (!PlannedStartAt || !AssignedPostId) return []
   const start = Date.parse(PlannedStartAt)
@@ -30,6 +35,7 @@ export function toPlanningEvents(entry: OrderPlanningEntry): PlanningEvent[] {
       end: toWallClock(end),
       title: formatPlanningEventTitle(entry),
       className: orderStatusClass(Status),
+      extendedProps: { place: `${spanFormat().formatRange(start, end)}, ${posts.find((post) => post.Id === AssignedPostId)?.Name ?? ''}` },
     },
   ]
 }

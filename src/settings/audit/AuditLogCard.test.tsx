@@ -57,7 +57,8 @@ it('pages through the log, begins anew with another filter, and keeps what is sh
   await press('Старее')
   await answer('skip=200&take=100', { Content: [makeEntry({})], TotalCount: 250 })
   await screen.findByText('201–250')
-  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Старее' }).disabled).toBe(true)
+  // It keeps the focus.
+  expect(screen.getByRole('button', { name: 'Старее' }).ariaDisabled).toBe('true')
 
   await chooseActions('Второй фактор')
   await answer('skip=0&take=100&action=totp.*', { Content: [], TotalCount: 0 })

@@ -7,7 +7,6 @@ import { formatDateTime } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
 import { Badge } from '../../ui/Badge'
 import { Button } from '../../ui/buttons/Button'
-import { findNextBin } from '../../ui/buttons/findNextBin'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { Skeleton } from '../../ui/feedback/Skeleton'
@@ -24,17 +23,14 @@ export function ActiveSessionsCard() {
   const [error, setError] = useState('')
   const isBusy = ending !== '' || sessions.pending
 
-  async function end(which: string, button: Element) {
+  async function end(which: string) {
     if (isBusy) return
-    const nextButton = findNextBin(button)
     setEnding(which)
     setError('')
     const request = which === OTHERS ? apiClient.post('api/auth/sessions/end-others', {}) : apiClient.delete(`api/auth/sessions/${which}`)
     const { error: refusal } = await outcomeOf(request, translate('Ошибка сервера. Попробуйте ещё раз.'))
     setError(refusal)
     setEnding('')
-    // The row goes with its button.
-    if (!refusal && button === document.activeElement) nextButton?.focus()
     sessions.reload()
   }
 
@@ -54,10 +50,9 @@ export function ActiveSessionsCard() {
                   {!session.IsCurrent && (
                     <Button
                       size="sm"
-                      data-bin
                       loading={ending === session.Id}
                       aria-disabled={isBusy}
-                      onClick={({ currentTarget }) => void end(session.Id, currentTarget)}
+                      onClick={() => void end(session.Id)}
                     >
                       {translate('Завершить ‹сеанс›')}
                     </Button>
@@ -67,7 +62,7 @@ export function ActiveSessionsCard() {
             </ul>
             {known.some(({ IsCurrent }) => !IsCurrent) && (
               <div>
-                <Button wraps loading={ending === OTHERS} aria-disabled={isBusy} onClick={({ currentTarget }) => void end(OTHERS, currentTarget)}>
+                <Button wraps loading={ending === OTHERS} aria-disabled={isBusy} onClick={() => void end(OTHERS)}>
                   {translate('Завершить все, кроме этого устройства')}
                 </Button>
               </div>

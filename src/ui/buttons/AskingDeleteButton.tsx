@@ -25,7 +25,7 @@ export function AskingDeleteButton({ title, yes = translate('Да'), no = transl
 
   if (!isAsking) {
     return (
-      <IconButton title={title} data-bin onClick={onSingleClick(() => setIsAsking(true))}>
+      <IconButton title={title} onClick={onSingleClick(() => setIsAsking(true))}>
         <IconTrash />
       </IconButton>
     )
@@ -39,7 +39,7 @@ export function AskingDeleteButton({ title, yes = translate('Да'), no = transl
       onMouseDown={(event) => event.preventDefault()}
       onBlur={({ currentTarget, relatedTarget }) => !deleting && !currentTarget.contains(relatedTarget) && setIsAsking(false)}
     >
-      <Button variant="danger" size="sm" loading={deleting} onClick={onSingleClick(({ currentTarget }) => void remove(currentTarget))}>
+      <Button variant="danger" size="sm" loading={deleting} onClick={onSingleClick(() => void remove())}>
         {yes}
       </Button>
       <Button autoFocus size="sm" disabled={deleting} onClick={onSingleClick(() => setIsAsking(false))}>

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { Link } from 'react-router'
+import { useBarred } from './useBarred'
 
 interface ButtonLook {
   /** "dashed" adds a line to a list; its icon is a plus. */
@@ -26,12 +27,13 @@ interface ButtonProps extends ButtonLook, ComponentProps<'button'> {
 }
 
 /** In a form the button that sends it says so: `type="submit"`. */
-export function Button({ variant, size, block, wraps, className, icon, loading, busyLabel, onClick, type = 'button', children, ...rest }: ButtonProps) {
+export function Button({ variant, size, block, wraps, className, icon, loading, busyLabel, disabled, onClick, type = 'button', children, ...rest }: ButtonProps) {
+  const barred = useBarred(disabled)
   return (
     <button
       type={type}
-      // Really disabled, it would lose the focus, and whoever works by keyboard his place.
-      aria-disabled={loading || undefined}
+      {...barred}
+      aria-disabled={loading || barred['aria-disabled']}
       onClick={loading ? (event) => event.preventDefault() : onClick}
       className={buttonClass({ variant, size, block, wraps, className })}
       {...rest}

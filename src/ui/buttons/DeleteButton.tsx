@@ -25,7 +25,7 @@ export function DeleteButton({
 }: DeleteButtonProps) {
   const { deleting, remove } = useDeletion({ ...deletion, failureText, onRefused })
   return (
-    <IconButton title={title} data-bin disabled={deleting} onClick={({ currentTarget }) => confirm(question) && void remove(currentTarget)}>
+    <IconButton title={title} disabled={deleting} onClick={() => confirm(question) && void remove()}>
       <IconTrash />
     </IconButton>
   )

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { sendWith, useChangeKeys } from '../../core/changeKeys'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
-import { findNextBin } from './findNextBin'
 
 export interface Deletion {
   /** The record's address at the back end. */
@@ -13,14 +12,12 @@ export interface Deletion {
   onRefused: (reason: string) => void
 }
 
-/** Deletes the record of a row. The keyboard goes on in the next one. */
+/** Deletes the record of a row. */
 export function useDeletion({ path, failureText, onDeleted, onRefused }: Deletion) {
   const [deleting, setDeleting] = useState(false)
   const keys = useChangeKeys()
 
-  /** `button` stands in the row. */
-  async function remove(button: Element) {
-    const nextBin = findNextBin(button)
+  async function remove() {
     setDeleting(true)
     const { error } = await outcomeOf(sendWith(keys, () => apiClient.delete(path)), failureText)
     setDeleting(false)
@@ -28,9 +25,6 @@ export function useDeletion({ path, failureText, onDeleted, onRefused }: Deletio
       onRefused(error)
       return
     }
-    // Unless the user is already somewhere else.
-    const focused = document.activeElement
-    if (focused === document.body || button.closest('li, tr')?.contains(focused)) nextBin?.focus()
     onDeleted()
   }
 

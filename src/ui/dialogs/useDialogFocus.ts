@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { focusAt, focusPlaceOf } from '../focusPlace'
 import { useLayer } from '../useLayer'
 
 /** The open dialogs, the topmost last: it alone holds the focus. */
@@ -11,7 +12,10 @@ const openDialogs: HTMLElement[] = []
 export function useDialogFocus(onClose: () => void) {
   const ref = useRef<HTMLDialogElement>(null)
   // Read before a field of the dialog takes the focus for itself.
-  const [{ opener, scrolled }] = useState(() => ({ opener: document.activeElement, scrolled: document.querySelector('main')?.scrollTop ?? 0 }))
+  const [{ openedFrom, scrolled }] = useState(() => ({
+    openedFrom: focusPlaceOf(document.activeElement ?? document.body),
+    scrolled: document.querySelector('main')?.scrollTop ?? 0,
+  }))
   useLayer(onClose)
 
   useEffect(() => {
@@ -44,13 +48,12 @@ export function useDialogFocus(onClose: () => void) {
       document.removeEventListener('keydown', followKeys)
       document.removeEventListener('focusin', keepFocus)
       const isFocusLost = document.activeElement === document.body
-      // A chart takes the focus, too.
-      if (isFocusLost && (opener instanceof HTMLElement || opener instanceof SVGElement)) opener.focus()
+      if (isFocusLost) focusAt(openedFrom)
       // A sheet in the page may have been far from there.
       if (page) page.scrollTop = scrolled
       document.addEventListener('click', dropSecondClick, { capture: true, once: true })
     }
-  }, [opener, scrolled])
+  }, [openedFrom, scrolled])
 
   return ref
 }

@@ -115,8 +115,8 @@ function RecordTable<Item extends { Id: string }, Key extends string>({
               className={`${onOpen ? 'cursor-pointer' : ''} ${rowClassName?.(record) ?? ''}`}
               onClick={onOpen && ((event) => isBesideControls(event) && onOpen(record))}
             >
-              {columns.map(({ label, align, className: cellClassName, cell }) => (
-                <Cell key={label} align={align} className={cellClassName}>
+              {columns.map(({ label, align, className: cellClassName, cell }, place) => (
+                <Cell key={label} isRowHeader={place === 0} align={align} className={cellClassName}>
                   {cell(record)}
                 </Cell>
               ))}

@@ -50,12 +50,18 @@ export function HeaderCell({ align = 'left', className = '', children, ...rest }
   )
 }
 
+interface CellProps extends Omit<ComponentProps<'td'>, 'align'>, AlignProps {
+  /** Names the row: read aloud with its other cells. */
+  isRowHeader?: boolean
+}
+
 /** A bare text keeps its own direction: "ООО «Ромашка»" ends with its mark in an Arabic table, too. */
-export function Cell({ align = 'left', className = '', children, ...rest }: Omit<ComponentProps<'td'>, 'align'> & AlignProps) {
+export function Cell({ isRowHeader = false, align = 'left', className = '', children, ...rest }: CellProps) {
+  const Tag = isRowHeader ? 'th' : 'td'
   return (
-    <td className={`cell ${alignments[align]} ${className}`} {...rest}>
+    <Tag scope={isRowHeader ? 'row' : undefined} className={`cell ${alignments[align]} ${className}`} {...rest}>
       {typeof children === 'string' ? <bdi>{children}</bdi> : children}
-    </td>
+    </Tag>
   )
 }
 

@@ -33,7 +33,9 @@ export const DocumentsTab = (props: DocumentsTabProps) => (
   <div className="@container">
     <ul className="grid @2xl:grid-cols-2">
       {orderDocuments.map((document) => (
-        <DocumentCard key={document.key} document={document} {...props} />
+        <li key={document.key} className="border-line not-last:border-b @2xl:odd:border-e">
+          <DocumentCard document={document} {...props} />
+        </li>
       ))}
     </ul>
   </div>
@@ -49,7 +51,7 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
   const download = (format: string) => downloadDocument(`${path}/${stem}-${format}`, `${fileName} ${order.OrderNumber}.${format}`)
 
   return (
-    <li className="flex flex-col gap-3 border-line p-3 @sm:p-4 not-last:border-b @2xl:odd:border-e">
+    <fieldset aria-label={translate(title)} className="flex min-w-0 flex-col gap-3 p-3 @sm:p-4">
       <div>
         <Kicker>{translate('Печатная форма')}</Kicker>
         <CardTitle>{translate(title)}</CardTitle>
@@ -93,7 +95,7 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
           {translate('Печать')}
         </DocumentButton>
       </div>
-    </li>
+    </fieldset>
   )
 }
 

@@ -24,7 +24,7 @@ interface PartLineRowProps {
 export const PartLineRow = memo(function PartLineRow({ line, onChange }: PartLineRowProps) {
   const { key, Quantity, PurchasePrice, MarkupPercent, SalePrice, lacksPrice } = line
   return (
-    <li className={`${partGrid} border-b border-line`}>
+    <div className={`${partGrid} border-b border-line`}>
       {line.isManual ? <TypedPart line={line} onChange={onChange} /> : <KnownPart line={line} />}
       <FigureField
         label={translate('Кол-во')}
@@ -62,7 +62,7 @@ export const PartLineRow = memo(function PartLineRow({ line, onChange }: PartLin
         </span>
       </p>
       <RemoveLineButton title={translate('Удалить запчасть')} onRemove={() => onChange(removePartLine(key))} />
-    </li>
+    </div>
   )
 })
 

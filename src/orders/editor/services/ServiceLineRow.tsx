@@ -26,7 +26,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
   const masterCost = serviceLineMasterCost(line)
 
   return (
-    <li className="border-b border-line">
+    <div className="border-b border-line">
       <div className={`${serviceGrid} bg-page`}>
         <p
           className="col-span-full row-start-1 min-w-0 pe-9 font-semibold wrap-break-word @min-[55em]:col-auto @min-[55em]:pe-0"
@@ -74,7 +74,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
           </>
         )}
       </div>
-    </li>
+    </div>
   )
 })
 

@@ -1,0 +1,54 @@
+/** Where a control stands, from itself outwards. */
+export interface FocusPlace {
+  control: Element
+  steps: { parent: Element; index: number }[]
+}
+
+/** Remembers it for the time when the control is gone. */
+export function focusPlaceOf(control: Element): FocusPlace {
+  const steps: FocusPlace['steps'] = []
+  for (let each = control; each.parentElement; each = each.parentElement) {
+    steps.push({ parent: each.parentElement, index: Array.prototype.indexOf.call(each.parentElement.children, each) })
+  }
+  return { control, steps }
+}
+
+/**
+ * Gives the focus to the control, or to what has taken its place: the same button of the next row, or what follows. A text
+ * field isn't meant by that: on phones it would call for the keyboard.
+ */
+export function focusAt({ control, steps }: FocusPlace) {
+  if (takesFocus(control)) return
+  // A dialog that is gone gives the focus back itself.
+  if (steps.some(({ parent }) => parent.matches('dialog') && !parent.isConnected)) return
+  const left = steps.findIndex(({ parent }) => parent.isConnected)
+  if (left < 0) return
+  const list = steps[left]!.parent
+  const page = document.querySelector('main')
+  if (list.contains(page)) {
+    // Another page has come, and begins at its top.
+    takesFocus(page)
+    return
+  }
+
+  let spot = list
+  for (const { index } of steps.slice(0, left + 1).toReversed()) {
+    const next = spot.children[index] ?? (spot === list && list.lastElementChild)
+    if (!next) break
+    spot = next
+  }
+  for (let area: Element | null = spot; area; area = area.parentElement) {
+    const controls = [...area.querySelectorAll('a[href], button, select, summary')]
+    const following = controls.filter((each) => spot.contains(each) || isBefore(spot, each))
+    if ([...following, ...controls.toReversed(), area].some(takesFocus)) return
+  }
+}
+
+const isBefore = (one: Element, other: Element) => Boolean(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING)
+
+function takesFocus(element: Element | null) {
+  if (!(element instanceof HTMLElement || element instanceof SVGElement)) return false
+  element.focus()
+  // One that was just disabled may still seem to have it.
+  return element === document.activeElement && !element.matches(':disabled')
+}
