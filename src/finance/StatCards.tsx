@@ -10,7 +10,7 @@ interface Figure {
 
 /** The figures above a list or a report. Those of a line stand at one height, however long the captions are. */
 export const StatCards = ({ figures }: { figures: Figure[] }) => (
-  <div className="-mb-3 grid gap-x-3 text-base sm:text-2xl" style={{ gridTemplateColumns: columnsFor(Math.max(...figures.map(({ value }) => value.length))) }}>
+  <div className="-mb-3 grid gap-x-3 text-base sm:text-2xl" style={{ gridTemplateColumns: columnsFor(figures) }}>
     {figures.map(({ label, value, hint, accent }) => (
       <Card key={label} className={`row-span-3 mb-3 grid grid-rows-subgrid p-3 sm:p-4 ${accent ? 'border-accent/35 bg-accent-soft text-accent-ink' : ''}`}>
         <Kicker className={`wrap-anywhere max-sm:tracking-normal max-sm:normal-case ${accent ? 'text-accent-ink' : ''}`}>{breakable(label)}</Kicker>
@@ -23,9 +23,10 @@ export const StatCards = ({ figures }: { figures: Figure[] }) => (
   </div>
 )
 
-/** Four in a line, else two, else one: as many as have room for a figure of so many signs. */
-function columnsFor(signs: number) {
-  const least = `${signs * 0.52 + 1.6}em`
+/** Four in a line, else two, else one: as many as have room for the longest figure. One that is loading will be of some length, too. */
+function columnsFor(figures: Figure[]) {
+  const signs = Math.max(7, ...figures.map(({ value }) => value.replace(/\s/g, '').length))
+  const least = `${signs * 0.6 + 1.8}em`
   const [quarter, half] = ['(25% - 12px)', '(50% - 8px)']
   return `repeat(auto-fit, minmax(max(${quarter}, min(${half}, (${least} - ${quarter}) * 999), min(100%, (${least} - ${half}) * 999)), 1fr))`
 }

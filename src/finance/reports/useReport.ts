@@ -19,8 +19,8 @@ export function useReport<Content, Filters extends object>(
   const [asked, setAsked] = useState(atOnce ? filters : null)
   const { data, former, loading, pending, error, reload } = useLoaded(asked && withFilters(path, asked), failureText, { read })
 
-  /** After a failure still the former one. */
-  const shown = loading ? null : (data ?? former)
+  /** Until the next one is there, and after a failure, still the former one. */
+  const shown = data ?? former
 
   async function read(address: string) {
     const { Content, ...reply } = await apiClient.get<Content>(address)
@@ -28,7 +28,7 @@ export function useReport<Content, Filters extends object>(
   }
 
   function renew() {
-    setAsked((present) => (present === asked && shown ? shown.filters : present))
+    setAsked((present) => (present === asked && !loading && shown ? shown.filters : present))
     reload()
   }
   useLostReplies(renew)
@@ -38,7 +38,7 @@ export function useReport<Content, Filters extends object>(
     /** The figures don't belong to the filters above them, or may have changed: mute them. */
     isStale: pending || error !== '' || (shown !== null && withFilters(path, shown.filters) !== withFilters(path, filters)),
     /** There is nothing to show yet. */
-    loading,
+    loading: loading && !shown,
     /** Also while the same report is built again. */
     pending,
     error,
