@@ -74,7 +74,7 @@ function ReportSection<Item extends { Id: string }>({ title, rows, emptyTitle, .
           <EmptyState title={emptyTitle} />
         </Card>
       ) : (
-        <RecordList records={drawn} {...list} />
+        <RecordList records={drawn} leastWidth={49} {...list} />
       )}
       <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
     </section>
@@ -106,14 +106,14 @@ const drawDayCard = ({ Date, Income, Expense, Collection, Net }: CashReportDay) 
 )
 
 const operationColumns = (): Column<CashOperation, never>[] => [
-  { label: translate('Дата / время'), width: 'w-40', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
-  { label: translate('Тип'), width: 'w-32', cell: ({ Type }) => translate(cashOperationTypeLabels[Type]) },
+  { label: translate('Дата / время'), width: 'w-38', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
+  { label: translate('Тип'), width: 'w-29', cell: ({ Type }) => translate(cashOperationTypeLabels[Type]) },
   { label: translate('Описание'), className: 'wrap-anywhere', cell: ({ Description }) => Description || <NoValue /> },
-  { label: translate('Кассир'), width: 'w-[20%]', className: 'wrap-anywhere', cell: ({ PerformedByName }) => PerformedByName },
+  { label: translate('Кассир'), width: 'w-[18%]', className: 'wrap-anywhere', cell: ({ PerformedByName }) => PerformedByName },
   {
     label: translate('Сумма'),
     align: 'right',
-    width: 'w-44',
+    width: 'w-42',
     className: 'font-semibold whitespace-nowrap',
     cell: ({ Type, Amount }) => <bdi>{signedAmount(Type, Amount)}</bdi>,
   },

@@ -70,19 +70,19 @@ export function ShiftOperations({ shift, path, refusal, onDeleted, onRefused }: 
   )
 }
 
-/** On phones the cells of a row stand in three lines: type, amount and bin, then what for, then who and when. */
+/** On phones the cells of a row stand in three lines: type and amount, then what for, then who and when, with the bin. */
 const OperationRow = ({ operation, children }: { operation: CashOperation; children: ReactNode }) => (
-  <Row className="@max-xl:grid @max-xl:grid-cols-[minmax(0,1fr)_auto_auto] @max-xl:gap-x-3 @max-xl:px-3 @max-xl:py-2 @max-xl:*:p-0">
+  <Row className="@max-xl:flex @max-xl:flex-wrap @max-xl:items-baseline @max-xl:gap-x-2 @max-xl:px-3 @max-xl:py-2 @max-xl:*:p-0">
     <Cell>
       <CashOperationTypeBadge type={operation.Type} />
     </Cell>
-    <Cell align="right" className="font-semibold whitespace-nowrap">
+    <Cell align="right" className="font-semibold whitespace-nowrap @max-xl:ms-auto">
       <bdi>{signedAmount(operation.Type, operation.Amount)}</bdi>
     </Cell>
-    <Cell className="wrap-anywhere @max-xl:order-1 @max-xl:col-span-3 @max-xl:pt-1">{operation.Description}</Cell>
-    <Cell className="@max-xl:order-2 @max-xl:col-span-3 @max-xl:text-xs @max-xl:text-muted">
-      <span className="wrap-anywhere">{operation.PerformedByName}</span>
-      <span className="@max-xl:ms-2 @xl:block @xl:text-xs @xl:text-muted">
+    <Cell className="wrap-anywhere @max-xl:basis-full @max-xl:pt-1">{operation.Description}</Cell>
+    <Cell className="@max-xl:flex-1 @max-xl:text-xs @max-xl:text-muted">
+      <span className="wrap-anywhere @max-xl:me-2 @max-xl:inline-block">{operation.PerformedByName}</span>
+      <span className="@xl:block @xl:text-xs @xl:text-muted">
         <bdi className="whitespace-nowrap">{formatDateTime(operation.CreatedAt)}</bdi>
       </span>
     </Cell>

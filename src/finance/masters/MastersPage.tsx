@@ -50,7 +50,7 @@ export function MastersPage() {
         onSort={changeView}
         columns={[
           { label: translate('ФИО'), sort: 'FullName', width: 'w-[32%]', cell: (master) => <MasterLink master={master} className="hover:underline" /> },
-          { label: translate('Телефон'), width: 'w-[20%]', cell: ({ Phone }) => <bdi>{Phone}</bdi> },
+          { label: translate('Телефон'), width: 'w-41', cell: ({ Phone }) => <bdi>{Phone}</bdi> },
           { label: translate('Примечание'), cell: ({ Notes }) => (Notes ? <p dir="auto" className="line-clamp-2 wrap-anywhere">{Notes}</p> : <NoValue />) },
           {
             label: translate('Действия'),
@@ -88,7 +88,7 @@ const findMasters = (masters: Master[], view: MasterView) =>
 const useEditorPath = (master: Master) => `/accounts/${useNav().accountId}/masters/${master.Id}/edit`
 
 const MasterLink = ({ master, className }: { master: Master; className: string }) => (
-  <Link dir="auto" to={useEditorPath(master)} title={master.FullName} className={`line-clamp-2 font-semibold wrap-anywhere text-accent-ink ${className}`}>
+  <Link dir="auto" to={useEditorPath(master)} className={`block font-semibold wrap-anywhere text-accent-ink ${className}`}>
     {master.FullName}
   </Link>
 )

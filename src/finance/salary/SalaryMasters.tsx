@@ -12,6 +12,7 @@ import { Cell, HeaderCell, LongTable, Row, Table } from '../../ui/lists/table'
 import { useDrawnRows } from '../../ui/lists/useDrawnRows'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
+import { CardFigure, CardFigures } from '../CardFigures'
 import type { Exclusions } from './useSalaryExclusions'
 
 interface MasterActions {
@@ -210,11 +211,13 @@ function SalaryMasterCard({ master, isExpanded, onToggle, exclusions, ...actions
         </span>
         <IconChevronDown size={18} stroke={1.75} className={`shrink-0 text-muted ${isExpanded ? 'rotate-180' : ''}`} />
       </button>
-      <Figures accrued={master.Accrued} paid={master.Paid} balance={master.Balance} />
-      {isExpanded && master.Details.length > 0 && <AccrualList master={master} exclusions={exclusions} />}
-      <div className="mt-3 flex justify-end gap-2 max-sm:*:grow">
-        <PayButtons master={master} {...actions} />
+      <div className="gap-x-6 sm:flex sm:items-end">
+        <Figures accrued={master.Accrued} paid={master.Paid} balance={master.Balance} />
+        <div className="flex justify-end gap-2 max-sm:mt-3 max-sm:*:grow">
+          <PayButtons master={master} {...actions} />
+        </div>
       </div>
+      {isExpanded && master.Details.length > 0 && <AccrualList master={master} exclusions={exclusions} />}
     </Card>
   )
 }
@@ -244,20 +247,11 @@ function AccrualList({ master, exclusions }: AccrualsProps) {
 }
 
 const Figures = ({ accrued, paid, balance }: Record<'accrued' | 'paid' | 'balance', number>) => (
-  <dl className="mt-2 grid grid-cols-[minmax(0,1fr)_auto] gap-x-3 gap-y-1">
-    <Figure label={translate('Начислено')}>{accrued}</Figure>
-    <Figure label={translate('Выплачено')}>{paid}</Figure>
-    <Figure label={translate('Остаток')} className={`font-semibold ${balanceTone(balance)}`}>
-      {balance}
-    </Figure>
-  </dl>
-)
-
-const Figure = ({ label, className = '', children }: { label: string; className?: string; children: number }) => (
-  <>
-    <dt className="text-muted">{label}</dt>
-    <dd className={`text-end whitespace-nowrap ${className}`}>
-      {formatMoneyRub(children)}
-    </dd>
-  </>
+  <CardFigures>
+    <CardFigure label={translate('Начислено')}>{formatMoneyRub(accrued)}</CardFigure>
+    <CardFigure label={translate('Выплачено')}>{formatMoneyRub(paid)}</CardFigure>
+    <CardFigure label={translate('Остаток')}>
+      <span className={`font-semibold ${balanceTone(balance)}`}>{formatMoneyRub(balance)}</span>
+    </CardFigure>
+  </CardFigures>
 )

@@ -74,8 +74,10 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
           </div>
           <p className="text-muted wrap-anywhere">{[part.Article, part.Brand].filter(Boolean).join(' · ')}</p>
           <div className="mt-2 flex flex-wrap gap-x-3">
-            <dl className="grid grow basis-full grid-cols-3 gap-x-3 gap-y-1 sm:basis-0 sm:grid-cols-[repeat(4,minmax(0,1fr))_minmax(5.5em,1fr)]">
-              <Figure label={translate('Цена')}>{withRoubleSign(formatNumber(part.PurchasePrice))}</Figure>
+            <dl className="grid grow basis-full grid-cols-[minmax(max-content,5.5em)_1fr_1fr] gap-x-3 gap-y-1 sm:basis-0 sm:grid-cols-[minmax(max-content,5.5em)_repeat(3,minmax(0,1fr))_minmax(5.5em,1fr)]">
+              <Figure label={translate('Цена')} className="whitespace-nowrap">
+                {withRoubleSign(formatNumber(part.PurchasePrice))}
+              </Figure>
               <Figure label={translate('Заказано')}>{part.OrderedQuantity}</Figure>
               <Figure label={translate('На складе')} className="font-semibold">
                 {part.CurrentQuantity}
