@@ -1,5 +1,6 @@
 import { expect, inject, it } from 'vitest'
 import { startStandIn } from '../server/testing/startStandIn'
+import { newMark } from './newMark'
 import { deskAndPhone, openPage } from './openPage'
 import { signIn } from './signIn'
 
@@ -14,11 +15,12 @@ it.each(deskAndPhone)('a visitor of the website of a shop books a visit that bec
   const website = await startStandIn(() => ({ body: `<!doctype html><html lang="ru"><h1>Гараж на Лесной</h1>${snippet}</html>` }))
   const visitor = await openPage(options)
   await visitor.goto(website.address)
-  const name = `Вера ${options.viewport.width}`
+  const mark = newMark()
+  const name = `Вера ${mark}`
   await visitor.getByRole('button', { name: 'Записаться на сервис' }).click()
   await visitor.getByLabel('Нужная услуга *').fill('Замена свечей')
   await visitor.getByLabel('Ваше имя *').fill(name)
-  await visitor.getByLabel('Телефон *').fill(`+7 (900) 555 ${String(options.viewport.width).padStart(4, '0')}`)
+  await visitor.getByLabel('Телефон *').fill(`+7 (900) 5${mark}`)
   const desired = await visitor.getByLabel('Желаемая дата и время *').inputValue()
   await visitor.getByRole('button', { name: 'Отправить заявку' }).click()
   await visitor.getByText('Спасибо!').waitFor()

@@ -1,11 +1,12 @@
 import { it } from 'vitest'
+import { newMark } from './newMark'
 import { openNewOrder } from './openNewOrder'
 import { deskAndPhone } from './openPage'
 import { signIn } from './signIn'
 
 it.each(deskAndPhone)('a bundle is put together and then into an order, $viewport.width pixels wide', async (options) => {
   const page = await signIn('administrator', options)
-  const name = `Зимний пакет ${options.viewport.width}`
+  const name = `Зимний пакет ${newMark()}`
   await page.getByRole('link', { name: 'Комплексы работ' }).first().click()
   await page.getByRole('button', { name: 'Создать комплекс' }).click()
   await page.getByLabel('Название').fill(name)

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, it } from 'vitest'
 import { Module } from '../records/modules'
-import type { Account } from '../records/operator'
 import { askAs } from './askAs'
 import { openPage } from './openPage'
+import { openShop } from './openShop'
 import { signIn, signInOn } from './signIn'
 
 interface SharedRecord {
@@ -45,16 +45,8 @@ async function saveSideBySide(pages: Page[], records: Record<string, SharedRecor
 /** In a list that the back end gives back whole. */
 const listed = (...rows: object[]) => expect.arrayContaining(rows.map((row) => expect.objectContaining(row)))
 
-async function openShop() {
-  const { ask } = await askAs(inject('application').operator)
-  const chief = { email: `${crypto.randomUUID()}@example.com`, password: 'side by side' }
-  const shop = { Name: 'Два мастера', Email: chief.email, Phone: '1', AdminEmail: chief.email, AdminPassword: chief.password, AdminFirstName: 'Павел', AdminLastName: 'Громов' }
-  return { chief, account: await ask<Account>('POST', 'accounts', shop) }
-}
-
 it('two people change the same record at the same time, and both changes are there', async () => {
-  const { chief } = await openShop()
-  const { ask, accountId } = await askAs(chief)
+  const { chief, accountId, ask } = await openShop()
   const pages = await Promise.all([openPage(), openPage()])
   for (const page of pages) await signInOn(page, chief)
 

@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
+import { newMark } from './newMark'
 import { deskAndPhone, openPage } from './openPage'
 import { signIn } from './signIn'
 
 it.each(deskAndPhone)('the operator finds who wants to see the application, $viewport.width pixels wide', async (browser) => {
-  const name = `Вера ${browser.viewport.width}`
+  const name = `Вера ${newMark()}`
   const page = await openPage(browser)
   await page.goto('/')
   await page.getByRole('navigation').getByRole('link', { name: 'Контакты' }).click()

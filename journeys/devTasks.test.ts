@@ -3,11 +3,12 @@ import { expect, inject, it } from 'vitest'
 import type { ApiResponse } from '../records/api'
 import type { DevTask } from '../records/devTasks'
 import type { UserProfile } from '../records/identity'
+import { newMark } from './newMark'
 import { deskAndPhone } from './openPage'
 import { signIn } from './signIn'
 
 it.each(deskAndPhone)('a task from a shop is talked over with the operator until it is done, $viewport.width pixels wide', async (options) => {
-  const title = `Печать актов, ${options.viewport.width}`
+  const title = `Печать актов ${newMark()}`
   const author = await signIn('administrator', options)
   const authorHasEditor = watchForEditor(author)
   await author.getByRole('link', { name: 'Доработки' }).click()

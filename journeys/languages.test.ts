@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { addColleague } from './addColleague'
 import { followLetter } from './followLetter'
+import { newMark } from './newMark'
 import { openPage, phone } from './openPage'
 import { signInOn } from './signIn'
 import { textsOf } from './textsOf'
@@ -51,14 +52,15 @@ it('an order goes from the first call to payment in English', async () => {
   const page = await openPage({ locale: 'en-US', timezoneId: 'America/New_York' })
   page.on('dialog', (dialog) => dialog.accept())
   const press = (name: string) => page.getByRole('button', { name: say(name), exact: true }).click()
+  const service = `Towbar ${newMark()}`
   await signInOn(page, 'administrator', { say })
 
   await page.getByRole('link', { name: say('Заказ-наряды'), exact: true }).first().click()
   await page.getByRole('link', { name: say('Новый заказ') }).click()
   await press('Новый клиент')
   const dialog = page.getByRole('dialog')
-  await dialog.getByLabel(startingWith(say('Фамилия'))).fill('Ветров')
-  await dialog.getByLabel(startingWith(say('Имя'))).fill('Глеб')
+  await dialog.getByLabel(startingWith(say('Фамилия'))).fill('Уваров')
+  await dialog.getByLabel(startingWith(say('Имя'))).fill('Роман')
   await dialog.getByRole('button', { name: say('Сохранить') }).click()
   await dialog.waitFor({ state: 'detached' })
   await press('Создать заказ')
@@ -66,9 +68,9 @@ it('an order goes from the first call to payment in English', async () => {
 
   await press('Услуги')
   await press('Добавить услугу')
-  await dialog.getByRole('searchbox').fill('Towbar')
-  await page.getByRole('button', { name: say('Создать «{name}» и добавить').replace('{name}', 'Towbar') }).click()
-  const price = page.getByRole('listitem').filter({ hasText: 'Towbar' }).getByLabel(`${say('Цена')}:`)
+  await dialog.getByRole('searchbox').fill(service)
+  await page.getByRole('button', { name: say('Создать «{name}» и добавить').replace('{name}', service) }).click()
+  const price = page.getByRole('listitem').filter({ hasText: service }).getByLabel(`${say('Цена')}:`)
   await price.fill('12,500.5')
   await press('Задатки')
   await press('Добавить задаток')
@@ -78,7 +80,7 @@ it('an order goes from the first call to payment in English', async () => {
   await press('Завершить')
   await page.waitForURL('**/orders')
 
-  const order = page.getByRole('row', { name: 'Ветров Глеб' }).filter({ hasText: 'Towbar' })
+  const order = page.getByRole('row', { name: 'Уваров Роман' }).filter({ hasText: service })
   await order.getByText('12,500.5 ₽').first().waitFor()
   expect(await order.getByLabel(say('Статус заказа')).locator('option:checked').innerText()).toBe(say('Выполнен'))
 })

@@ -1,8 +1,28 @@
 import { expect, it } from 'vitest'
-import { signIn } from './signIn'
+import { ClientType } from '../records/clients'
+import { OrderStatus } from '../records/orders'
+import { openPage } from './openPage'
+import { openShop } from './openShop'
+import { signInOn } from './signIn'
+
+/** More orders than two pages hold, and some that are closed. No other journey adds one meanwhile. */
+async function openBusyShop() {
+  const { chief, accountId, ask } = await openShop()
+  const add = async (list: string, body: object) => (await ask<{ Id: string }>('POST', `accounts/${accountId}/${list}`, body)).Id
+  const addOrders = async (LastName: string, count: number) => {
+    const ClientId = await add('auto-service-clients', { ClientType: ClientType.Individual, LastName, FirstName: 'Вера' })
+    const VehicleId = await add(`auto-service-clients/${ClientId}/vehicles`, { MakeName: 'Kia', ModelName: 'Rio' })
+    return Promise.all(Array.from({ length: count }, () => add('auto-service-orders', { ClientId, VehicleId })))
+  }
+  for (const id of await addOrders('Лапина', 3)) await ask('PUT', `accounts/${accountId}/auto-service-orders/${id}/status`, { Status: OrderStatus.Closed })
+  await addOrders('Ежова', 60)
+  await addOrders('Белых', 60)
+  return chief
+}
 
 it('a long list is read to its end, whatever was refused, and comes back as it was left', async () => {
-  const page = await signIn()
+  const page = await openPage()
+  await signInOn(page, await openBusyShop())
   await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
   await page.getByText('Показано: 50 из').waitFor()
 

@@ -3,8 +3,8 @@ import { expect, inject, it, onTestFinished } from 'vitest'
 import type { CashShift, Master, SalaryPayment, WarehousePart } from '../records/finance'
 import type { OrderDeposit, WorkOrder } from '../records/orders'
 import { startRelay } from '../server/testing/startRelay'
-import { askAs } from './askAs'
 import { openPage } from './openPage'
+import { openShop } from './openShop'
 import { signInOn } from './signIn'
 
 interface Entry {
@@ -19,20 +19,9 @@ interface Entry {
   count: () => Promise<number>
 }
 
-/** A shop of its own, in which all of this can be entered. */
-async function openShop() {
-  const administrator = { email: `${crypto.randomUUID()}@example.com`, password: 'secret' }
-  const operator = await askAs(inject('application').operator)
-  await operator.ask('POST', 'accounts', {
-    Name: 'Сервис за мостом',
-    Email: administrator.email,
-    Phone: null,
-    AdminEmail: administrator.email,
-    AdminFirstName: 'Ольга',
-    AdminLastName: 'Климова',
-    AdminPassword: administrator.password,
-  })
-  const { accountId, ask } = await askAs(administrator)
+/** Opens a shop in which all of this can be entered. */
+async function prepareEntries() {
+  const { chief, accountId, ask } = await openShop()
   const path = `accounts/${accountId}`
   const add = <Content = { Id: string }>(list: string, body: object) => ask<Content>('POST', `${path}/${list}`, body)
 
@@ -99,15 +88,15 @@ async function openShop() {
       count: async () => (await ask<WorkOrder[]>('GET', `${path}/auto-service-orders`)).length - 1,
     },
   }
-  return { administrator, accountId, entries }
+  return { chief, accountId, entries }
 }
 
 it('what is entered once counts once, whatever the line does to the reply, and what is entered again counts again', async () => {
-  const { administrator, accountId, entries } = await openShop()
+  const { chief, accountId, entries } = await prepareEntries()
   const relay = await startRelay(inject('application').address)
   onTestFinished(relay.stop)
   const page = await openPage({ baseURL: relay.address })
-  await signInOn(page, administrator)
+  await signInOn(page, chief)
 
   for (const [name, { address, fillIn, button, path, count }] of Object.entries(entries)) {
     /** How often it has been sent since. */

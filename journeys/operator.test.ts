@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { audit } from './audit'
+import { newMark } from './newMark'
 import { deskAndPhone, openPage } from './openPage'
 import { type Credentials, signIn, signInOn } from './signIn'
 
@@ -34,7 +35,7 @@ async function openShop(operator: Page, name: string, device: (typeof deskAndPho
 
 it.each(deskAndPhone)("a new shop comes from the operator's form to its first order ($viewport.width pixels)", async (device) => {
   const operator = await signIn('operator', device)
-  const name = `Новый гараж ${device.viewport.width}`
+  const name = `Новый гараж ${newMark()}`
   const page = await openShop(operator, name, device)
   await openSection(page, 'Клиенты')
   await page.getByRole('link', { name: '+ Клиент' }).click()
@@ -65,7 +66,7 @@ it.each(deskAndPhone)("a new shop comes from the operator's form to its first or
 it.each(deskAndPhone)('a shop is closed, archived and brought back while its administrator works ($viewport.width pixels)', async (device) => {
   const operator = await signIn('operator', device)
   operator.on('dialog', (dialog) => dialog.accept())
-  const name = `Закрытый гараж ${device.viewport.width}`
+  const name = `Закрытый гараж ${newMark()}`
   const page = await openShop(operator, name, device)
   await openSection(page, 'Мастера')
   await page.getByRole('link', { name: '+ Мастер' }).click()
@@ -95,7 +96,7 @@ it.each(deskAndPhone)('a shop is closed, archived and brought back while its adm
 
 it.each(deskAndPhone)("the operator finds a customer's failed request, signs in as him and returns ($viewport.width pixels)", async (device) => {
   const operator = await signIn('operator', device)
-  const name = `Гараж с вопросом ${device.viewport.width}`
+  const name = `Гараж с вопросом ${newMark()}`
   const chief = makeChief()
   const page = await openShop(operator, name, device, chief)
   await page.getByRole('link', { name: 'Учётные записи аккаунта' }).click()

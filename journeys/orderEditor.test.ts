@@ -1,5 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
-import { expect, it } from 'vitest'
+import { expect, inject, it } from 'vitest'
+import { askAs } from './askAs'
+import { newMark } from './newMark'
 import { openNewOrder } from './openNewOrder'
 import { phone } from './openPage'
 import { signIn } from './signIn'
@@ -19,13 +21,17 @@ const openTab = (page: Page, name: string) => page.getByRole('main').getByRole('
 it('an order is filled, finished, closed and opened again', async () => {
   const page = await signIn()
   page.on('dialog', (dialog) => dialog.accept())
+  const mark = newMark()
+  const { accountId, ask } = await askAs(inject('application').administrator)
+  const stocked = { Name: 'Ремень ГРМ', Article: mark, Brand: '', SupplierCode: 'manual', PurchasePrice: 500, OrderedQuantity: 7, AutoReceive: true }
+  await ask('POST', `accounts/${accountId}/warehouse-parts`, stocked)
   const number = await openNewOrder(page)
 
   await openTab(page, 'Услуги')
   await page.getByRole('button', { name: 'Добавить услугу' }).click()
-  await page.getByRole('dialog').getByRole('searchbox').fill('Чистка дроссельной заслонки 2')
-  await page.getByRole('button', { name: 'Создать «Чистка дроссельной заслонки 2» и добавить' }).click()
-  const service = page.getByRole('listitem').filter({ hasText: 'Чистка дроссельной заслонки 2' })
+  await page.getByRole('dialog').getByRole('searchbox').fill(`Чистка заслонки ${mark}`)
+  await page.getByRole('button', { name: `Создать «Чистка заслонки ${mark}» и добавить` }).click()
+  const service = page.getByRole('listitem').filter({ hasText: `Чистка заслонки ${mark}` })
   await service.getByLabel('Цена:').fill('1999,90')
   await service.getByRole('combobox', { name: 'Мастер' }).click()
   await service.getByRole('option').first().click()
@@ -35,7 +41,7 @@ it('an order is filled, finished, closed and opened again', async () => {
 
   await openTab(page, 'Запчасти')
   await page.getByRole('button', { name: 'Со склада' }).click()
-  const inStock = page.getByRole('dialog').getByRole('row', { name: 'W 811/80' })
+  const inStock = page.getByRole('dialog').getByRole('row', { name: mark })
   expect(await inStock.innerText()).toContain('7 шт')
   await inStock.getByRole('button', { name: 'Выбрать' }).click()
   const part = page.getByRole('listitem').filter({ has: page.getByRole('button', { name: 'Удалить запчасть' }) }).last()

@@ -1,28 +1,31 @@
 import { expect, it } from 'vitest'
+import { newMark } from './newMark'
 import { signIn } from './signIn'
 
 it('an order is opened for a new client with his vehicle, found by its plate and taken into work', async () => {
   const page = await signIn()
+  const mark = newMark()
+  const client = `Ветров-${mark} Глеб`
   await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
   await page.getByRole('link', { name: 'Новый заказ' }).click()
   await page.getByRole('button', { name: 'Новый клиент' }).click()
   const dialog = page.getByRole('dialog')
-  await dialog.getByLabel('Фамилия').fill('Ветров')
+  await dialog.getByLabel('Фамилия').fill(`Ветров-${mark}`)
   await dialog.getByLabel('Имя').fill('Глеб')
   await dialog.getByLabel('Марка').fill('Kia')
   await dialog.getByRole('option', { name: 'Kia', exact: true }).click()
   await dialog.getByLabel('Модель').fill('Rio')
   await dialog.getByRole('option', { name: 'Rio', exact: true }).click()
-  await dialog.getByLabel('Гос. №').fill('е214кх152')
+  await dialog.getByLabel('Гос. №').fill(`е${mark.slice(0, 3)}кх${mark.slice(3)}`)
   await dialog.getByRole('button', { name: 'Сохранить' }).click()
   await dialog.waitFor({ state: 'detached' })
   await page.getByRole('button', { name: 'Создать заказ' }).click()
   await page.waitForURL('**/edit')
 
   await page.getByRole('link', { name: 'К списку заказов' }).click()
-  await page.getByRole('searchbox').fill('е214кх')
+  await page.getByRole('searchbox').fill(`е${mark.slice(0, 3)}кх${mark.slice(3)}`)
   await page.getByText('Всего: 1', { exact: true }).waitFor()
-  const order = page.getByRole('row', { name: 'Ветров Глеб Kia Rio · Е214КХ152' })
+  const order = page.getByRole('row', { name: `${client} Kia Rio · Е${mark.slice(0, 3)}КХ${mark.slice(3)}` })
   const status = order.getByLabel('Статус заказа')
   const changes: string[] = []
   page.on('request', (request) => request.method() === 'PUT' && changes.push(request.url()))
@@ -37,6 +40,6 @@ it('an order is opened for a new client with his vehicle, found by its plate and
   const employeePage = await signIn('employee')
   await employeePage.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
   await employeePage.getByRole('button', { name: 'Выполняется' }).click()
-  await employeePage.getByText('Ветров Глеб').waitFor()
+  await employeePage.getByText(client).waitFor()
   expect(await employeePage.getByRole('button', { name: 'Удалить заказ' }).count()).toBe(0)
 })

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { Module } from '../records/modules'
 import { addColleague } from './addColleague'
+import { newMark } from './newMark'
 import { openNewOrder } from './openNewOrder'
 import { deskAndPhone, openPage } from './openPage'
 import { signIn, signInOn } from './signIn'
@@ -60,7 +61,7 @@ async function showSalaryOf(page: Page, master: string) {
 
 it('a master is paid in part, after the end of the month, and from his own page', async () => {
   const page = await signInResolute()
-  const master = 'Ветров Юрий'
+  const master = `Ветров Юрий ${newMark()}`
   await earn(page, master)
 
   await showSalaryOf(page, master)
@@ -105,7 +106,7 @@ it('a master is paid in part, after the end of the month, and from his own page'
 })
 
 it.each([1440, 390])('an order is taken out of the calculation and back, in a window of %i pixels', async (width) => {
-  const master = `Тихонов Олег ${width}`
+  const master = `Тихонов Олег ${newMark()}`
   const number = await earn(await signInResolute(), master)
 
   const page = await signInResolute(width)
@@ -128,7 +129,7 @@ it.each(deskAndPhone)('who keeps the masters, and does nothing else, pays them b
     questions.push(dialog.message())
     void dialog.accept()
   })
-  const master = `Громов Пётр ${device.viewport.width}`
+  const master = `Громов Пётр ${newMark()}`
   await addMaster(page, master)
   await page.getByRole('link', { name: master }).click()
   await page.getByRole('main').getByRole('button', { name: 'Выплаты' }).click()

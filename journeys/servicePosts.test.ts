@@ -1,12 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { newMark } from './newMark'
 import { signIn } from './signIn'
 
 it.each([1440, 390])('two people rename, order and delete posts at the same time, %i pixels wide', async (width) => {
   const isPhone = width < 1024
   const browser = { viewport: { width, height: 900 }, isMobile: isPhone, hasTouch: isPhone }
   const [first, second] = await Promise.all([signIn('administrator', browser), signIn('administrator', browser)])
-  const names = [`Яма ${width}`, `Стенд ${width}`, `Мойка ${width}`]
+  const mark = newMark()
+  const names = [`Яма ${mark}`, `Стенд ${mark}`, `Мойка ${mark}`]
 
   await openPosts(first)
   for (const name of names) {
@@ -21,14 +23,14 @@ it.each([1440, 390])('two people rename, order and delete posts at the same time
   await save(first)
   await handleOf(second, names[0]!).press('ArrowDown')
   await handleOf(second, names[0]!).press('ArrowDown')
-  await second.locator(`input[value="${names[1]}"]`).fill(`Стенд 3D ${width}`)
+  await second.locator(`input[value="${names[1]}"]`).fill(`Стенд 3D ${mark}`)
   await save(second)
 
   await openPosts(first)
   const ours = (await first.getByLabel('Название поста').evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value))).filter((name) =>
-    name.endsWith(String(width)),
+    name.endsWith(mark),
   )
-  expect(ours).toEqual([`Стенд 3D ${width}`, `Мойка ${width}`])
+  expect(ours).toEqual([`Стенд 3D ${mark}`, `Мойка ${mark}`])
   for (const name of ours) await deletePost(first, name)
   await save(first)
 })

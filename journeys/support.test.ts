@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { newMark } from './newMark'
 import { deskAndPhone, phone } from './openPage'
 import { signIn } from './signIn'
 
@@ -16,7 +17,8 @@ it.each(deskAndPhone)('a question with a screenshot is answered, corrected and r
   await Promise.all([openSupport(user), openSupport(operator)])
   await operator.getByRole('button', { name: 'Ольга Климова' }).click()
 
-  const question = `Не печатается акт <b onclick="alert(1)">${options.viewport.width}</b>`
+  const mark = newMark()
+  const question = `Не печатается акт <b onclick="alert(1)">${mark}</b>`
   const [chooser] = await Promise.all([user.waitForEvent('filechooser'), user.getByRole('button', { name: 'Прикрепить файл' }).click()])
   const screenshot = await sharp({ create: { width: 400, height: 300, channels: 3, background: 'navy' } }).png().toBuffer()
   await chooser.setFiles([{ name: 'Экран.png', mimeType: 'image/png', buffer: screenshot }])
@@ -26,7 +28,7 @@ it.each(deskAndPhone)('a question with a screenshot is answered, corrected and r
   await findMessage(operator, question).getByRole('button', { name: 'Открыть — Экран.png' }).click()
   await operator.waitForFunction(() => document.querySelector<HTMLImageElement>('dialog img')?.naturalWidth === 400)
   await operator.keyboard.press('Escape')
-  const typo = `Выберите принтэр ${options.viewport.width}`
+  const typo = `Выберите принтэр ${mark}`
   await write(operator, typo)
   await findMessage(user, typo).waitFor()
 

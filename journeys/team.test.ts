@@ -1,5 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { Module } from '../records/modules'
+import { addColleague } from './addColleague'
+import { newMark } from './newMark'
 import { openNewOrder } from './openNewOrder'
 import { deskAndPhone, openPage } from './openPage'
 import { signIn, signInOn } from './signIn'
@@ -18,9 +21,9 @@ async function move(page: Page, list: 'Доступно' | 'Назначено',
 const openTab = (page: Page, name: string) => page.getByRole('main').getByRole('button', { name, exact: true }).click()
 
 it.each(deskAndPhone)('a new colleague opens his first order, loses a right while he works, and leaves, $viewport.width pixels wide', async (browser) => {
-  const width = browser.viewport.width
-  const role = `Стажёр ${width}`
-  const colleague = { email: `vetrov-${width}@example.com`, password: 'first day' }
+  const mark = newMark()
+  const role = `Стажёр ${mark}`
+  const colleague = { email: `vetrov-${mark}@example.com`, password: 'first day' }
   const administrator = await signIn('administrator', browser)
   await openUsers(administrator)
   await openSection(administrator, 'Роли')
@@ -37,11 +40,11 @@ it.each(deskAndPhone)('a new colleague opens his first order, loses a right whil
   await openSection(administrator, 'Пользователи')
   await administrator.getByRole('link', { name: '+ Добавить пользователя' }).click()
   await administrator.getByLabel('Фамилия').fill('Ветров')
-  await administrator.getByLabel('Имя').fill(`Глеб ${width}`)
+  await administrator.getByLabel('Имя').fill(`Глеб ${mark}`)
   await administrator.getByLabel('Email').fill(colleague.email)
   await administrator.getByLabel(/^Пароль/).fill(colleague.password)
   await administrator.getByRole('button', { name: 'Создать пользователя' }).click()
-  const openColleague = () => administrator.getByRole('link', { name: `Ветров Глеб ${width}` }).click()
+  const openColleague = () => administrator.getByRole('link', { name: `Ветров Глеб ${mark}` }).click()
   const save = async () => {
     await administrator.getByRole('button', { name: 'Сохранить' }).click()
     await administrator.waitForURL('**/users')
@@ -80,22 +83,23 @@ it.each(deskAndPhone)('a new colleague opens his first order, loses a right whil
 
   await administrator.reload()
   await administrator.getByRole('link', { name: 'Дорохов' }).waitFor()
-  expect(await administrator.getByRole('link', { name: `Ветров Глеб ${width}` }).count()).toBe(0)
+  expect(await administrator.getByRole('link', { name: `Ветров Глеб ${mark}` }).count()).toBe(0)
   await openSection(administrator, 'Заказ-наряды')
   await administrator.getByRole('link', { name: number, exact: true }).click()
   await openTab(administrator, 'История')
-  await administrator.getByText(`Глеб ${width} Ветров`).filter({ visible: true }).first().waitFor()
+  await administrator.getByText(`Глеб ${mark} Ветров`).filter({ visible: true }).first().waitFor()
 })
 
 it.each(deskAndPhone)('a save that breaks midway is finished by the next, $viewport.width pixels wide', async (browser) => {
-  const [surname, role] = browser.viewport.width > 1000 ? ['Мельник', 'Диспетчер'] : ['Хасанов', 'Кассир']
+  const { email } = await addColleague(Module.Clients)
   const page = await signIn('administrator', browser)
   await openUsers(page)
-  await page.getByRole('link', { name: surname }).click()
+  await page.getByRole('searchbox').fill(email)
+  await page.getByRole('link', { name: 'Громов Павел' }).click()
   await page.getByLabel('Отчество').fill('Львович')
   await openTab(page, 'Роли')
-  await move(page, 'Доступно', 'Назначить выбранные', role)
-  await move(page, 'Назначено', 'Снять выбранные', 'Механик')
+  await move(page, 'Доступно', 'Назначить выбранные', 'Диспетчер')
+  await move(page, 'Назначено', 'Снять выбранные', `Громов ${email}`)
   await openTab(page, 'Должности')
   await move(page, 'Доступно', 'Назначить выбранные', 'Директор')
   await page.getByRole('checkbox', { name: 'Рук.' }).last().check()
@@ -105,11 +109,12 @@ it.each(deskAndPhone)('a save that breaks midway is finished by the next, $viewp
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await page.getByRole('alert').getByText('Ошибка сервера. Попробуйте ещё раз.').waitFor()
   await page.getByRole('button', { name: 'Сохранить' }).click()
-  await page.getByRole('link', { name: `${surname} ` }).filter({ hasText: 'Львович' }).click()
+  await page.getByRole('searchbox').fill(email)
+  await page.getByRole('link', { name: 'Громов Павел Львович' }).click()
 
   const held = page.getByRole('region', { name: 'Назначено' })
   await openTab(page, 'Роли')
-  await held.getByRole('button', { name: role }).waitFor()
+  await held.getByRole('button', { name: 'Диспетчер' }).waitFor()
   expect(await held.getByRole('listitem').count()).toBe(1)
   await openTab(page, 'Должности')
   const director = held.getByRole('listitem').filter({ hasText: 'Директор' })

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { newMark } from './newMark'
 import { openNewOrder } from './openNewOrder'
 import { deskAndPhone } from './openPage'
 import { signIn } from './signIn'
@@ -7,7 +8,7 @@ import { signIn } from './signIn'
 it.each(deskAndPhone)('a part is received, put into an order and back on the shelf, in a window of $viewport.width pixels', async (device) => {
   const page = await signIn('administrator', device)
   page.on('dialog', (question) => question.accept())
-  const name = `Насос ГУР ${device.viewport.width}`
+  const name = `Насос ГУР ${newMark()}`
   const dialog = page.getByRole('dialog')
 
   await openStock(page, '')
