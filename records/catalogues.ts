@@ -66,10 +66,10 @@ export const bookingRequestStatusLabels: Record<BookingRequestStatus, string> = 
   3: 'Отклонена',
 }
 
-/** As a visitor of the shop's website types it; his phone is never put into another form. */
+/** As a visitor of the shop's website has typed it. His phone is stored just so. */
 export const publicBookingBody = Type.Object({
   ServiceName: required(name, 'Укажите услугу'),
-  // A year typed as "27" is the 27th.
+  // A year typed as "27" arrives as 0027.
   DesiredAt: required(Type.String({ ...moment, pattern: '^[2-9]' }), 'Укажите желаемую дату'),
   ClientName: required(name, 'Укажите ваше имя'),
   ClientPhone: required(Type.String({ ...name, pattern: '^(\\D*\\d){10,15}\\D*$' }), 'Укажите корректный телефон'),

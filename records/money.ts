@@ -9,7 +9,7 @@ const FACTOR_UNITS = 10_000
 /** The product of all factors, rounded once. */
 export function amountOf(...factors: number[]): number {
   const wholeFactors = factors.map((factor) => Math.round(factor * FACTOR_UNITS))
-  // Far beyond any price, but a slip of the finger is enough to type it.
+  // Too large for whole numbers. No price is, but a slip of the finger may type one.
   if (!wholeFactors.every(Number.isSafeInteger)) return roundMoney(factors.reduce((product, factor) => product * factor, 1))
   const product = wholeFactors.reduce((all, factor) => all * BigInt(factor), 1n)
   const unitsPerKopeck = BigInt(FACTOR_UNITS) ** BigInt(factors.length) / 100n

@@ -83,7 +83,7 @@ export interface WorkOrderPartLine extends Omit<Read<typeof partLineBody>, 'Id' 
   CreatedAt: string
 }
 
-/** Of each kind. */
+/** So many services, and as many parts. */
 export const MOST_ORDER_LINES = 1000
 
 export const workOrderBody = Type.Object({
@@ -108,7 +108,7 @@ export const workOrderBody = Type.Object({
   ContractDate: optional(day),
   Services: Type.Array(serviceLineBody, { maxItems: MOST_ORDER_LINES }),
   Parts: Type.Array(partLineBody, { maxItems: MOST_ORDER_LINES }),
-  /** As the editor loaded it: tells what its user couldn't have seen. */
+  /** The `UpdatedAt` that the editor has loaded: what was stored later, its user hasn't seen. */
   UpdatedAt: optional(moment),
 })
 export type WorkOrderBody = Static<typeof workOrderBody>
@@ -229,7 +229,7 @@ export type DiagnosticSheet = Read<typeof diagnosticBody>
 
 export const PhotoKind = { Other: 0, Inspection: 1, Defect: 2 } as const
 export type PhotoKind = (typeof PhotoKind)[keyof typeof PhotoKind]
-/** Photos name their kind in words on the wire. */
+/** In requests and replies a photo's kind is a word. */
 export const photoKindNames: Record<PhotoKind, string> = { 0: 'other', 1: 'inspection', 2: 'defect' }
 
 export interface OrderPhoto {
@@ -246,7 +246,7 @@ export interface OrderHistoryEntry {
   ChangedByUserName: string
 }
 
-/** The part of the calendar that is shown; its end belongs to the next one. */
+/** The days on the calendar; the last moment is left out. */
 export const planningRange = Type.Object({ from: moment, to: moment })
 export const planningBody = Type.Object({
   PlannedStartAt: moment,

@@ -7,7 +7,7 @@ import { type Load, sitePages } from './site/sitePages'
 interface Screen {
   path: string
   load: Load
-  /** What it asks its account's back end for first, in the same words as there. */
+  /** The first request that the screen sends, below its account's path and in the same words as there. */
   firstRequest?: string
   /** The section that the screen belongs to: it has to be switched on, and its right opens the screen. */
   module?: ModuleId
@@ -165,7 +165,7 @@ function findOpenPage(address: string) {
 /** Guests are sent to the sign-in page from wherever they may not be. */
 const findGuestPage = (address: string) => guestPages.find(({ path }) => path === withoutTrailingSlashes(address)) ?? guestPages[0]!
 
-/** The same for its data, as soon as there is a session. */
+/** Asks for a screen's first data ahead of its code, as soon as there is a session. */
 export function preloadData(address: string) {
   const { firstRequest, ids } = findScreen(address) ?? {}
   if (firstRequest) requestEarly(`api/accounts/${ids?.accountId}/${firstRequest.replace(/:(\w+)/, (_, name) => ids?.[name] ?? '')}`)

@@ -132,7 +132,7 @@ function TransferColumn<Id extends string | number>({ title, groups, emptyText, 
             )}
             <ul aria-label={label || undefined} className={`flex flex-col gap-1.5 ${isMarkedWhole ? 'ms-4' : ''}`}>
               {rows.map((row) => (
-                // Two rows may stand for one thing.
+                // The same right may be listed in two groups.
                 <li key={`${row.id} ${row.label}`} className={`relative ${chipClassName(isAssigned, marked.has(row.id))}`}>
                   <button
                     type="button"

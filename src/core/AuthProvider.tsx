@@ -90,7 +90,8 @@ async function login(email: string, password: string, remember = true, secondSte
 /** The operator goes on as this user, without giving up his own sign-in. `leave` opens a page that the user may see. */
 async function impersonate(userId: string, leave: () => void) {
   const user = await requestProfile(`api/auth/impersonate/${userId}`, {})
-  // In one step: the operator's page, shown to the user, would send him home before the other is there.
+  // In one step: on the way to the other page, the operator's page would be drawn for the user, who may not see it, and
+  // send him home.
   startTransition(() => {
     startImpersonation(user)
     leave()

@@ -1,23 +1,26 @@
 import { useState } from 'react'
 
-/** By what was sent, the keys that it bore, as long as nobody knows whether it is stored. */
+/** The keys of the changes that were sent and of which nobody knows yet whether they are stored, by what was sent. */
 export type ChangeKeys = Map<string, string>
 
 const keysOfPage: ChangeKeys = new Map()
 let present = keysOfPage
 
-/** Of whoever is sending at the moment. */
+/** The keys of whoever is sending at the moment. */
 export const keysInUse = () => present
 
-/** The page has opened, and shows what is stored. */
+/** Called when a page opens: it shows what is stored, so no earlier change is in doubt any more. */
 export const forgetKeysOfPage = () => keysOfPage.clear()
 
-/** Those of a form, or of a button for one record. They go with it: an equal payment in a form opened anew is another one. */
+/**
+ * The keys of a form, or of a button for one record. They last as long as it does: an equal payment in a form that is
+ * opened anew counts as another one.
+ */
 export const useChangeKeys = () => useState<ChangeKeys>(() => new Map())[0]
 
 /**
- * What `send` asks for at once bears one of these keys. All that it asks for later bears one of the page's: it follows from
- * a reply that nobody else has had.
+ * Requests that `send` makes before it first waits get their keys from these. Later ones get the page's: they follow from a
+ * reply that nobody else has had.
  */
 export function sendWith<Result>(keys: ChangeKeys, send: () => Result): Result {
   const former = present
@@ -30,8 +33,8 @@ export function sendWith<Result>(keys: ChangeKeys, send: () => Result): Result {
 }
 
 /**
- * By its key the back end knows a change that it gets again, from the browser itself or from somebody who tries once more,
- * and doesn't make it twice.
+ * The key of a change. A second try, by the browser itself or by the user, gets the same one: by it the back end recognises
+ * the change and doesn't make it twice.
  */
 export function takeKey(keys: ChangeKeys, sent: string) {
   const key = keys.get(sent) ?? keysOfPage.get(sent) ?? randomKey()

@@ -1,10 +1,12 @@
 /**
- * What to store where a colleague may have saved the same record meanwhile: all as it is `stored` by now, but for what its
- * user has changed.
+ * Merges what a user has changed into a record that a colleague may have saved meanwhile: the user's changes, and
+ * everything else as it is `stored` by now.
  *
- * - `known` is what he began with, and besides what an earlier try has sent: nobody knows how much of it is stored.
- * - Fields count one by one, rows by their `Id`, numbers and texts in a list each for itself.
- * - Of fields that stand `together`, the first says what the others mean: they come from one person unless all have the same there.
+ * - `known` holds what the user began with, and what earlier tries have sent: nobody knows how much of that is stored.
+ * - Fields are merged one by one. So are the rows of a list, which are recognised by their `Id`; a number or a text in a
+ *   list counts as a whole.
+ * - `together` lists fields that only make sense together, such as a tariff and its price. If the first of them isn't the
+ *   same everywhere, and the user has changed any of them, all are taken from him.
  */
 export function mergeChanges<Value>(edited: Value, known: Value[], stored: Value, together: string[][] = []): Value {
   const all = [edited, stored, ...known]
@@ -36,7 +38,7 @@ function mergeRows(edited: Row[], known: Row[][], stored: Row[], together: strin
   const knownRows = known.map(byKey)
   const storedRows = byKey(stored)
   const unseen = new Set(stored.filter((row) => !knownRows.some((rows) => rows.has(keyOf(row)))))
-  /** Where a new row is stored already: the reply was lost, or a colleague has added the same. */
+  /** Finds the stored copy of a new row: the reply to an earlier save was lost, or a colleague has added the same. */
   function claim(added: Row) {
     const content = contentOf(added)
     const same = [...unseen].find((row) => isSame(contentOf(row), content))
@@ -53,7 +55,7 @@ function mergeRows(edited: Row[], known: Row[][], stored: Row[], together: strin
     const isUntouched = versions.every((each) => isSame(each, row))
     return isUntouched ? [] : row
   })
-  // Added by an earlier try, and changed or removed since.
+  // Rows that an earlier try has added, and that the user has changed or removed since, aren't a colleague's.
   for (const row of known.flat()) if (isNew(row) && !edited.includes(row)) claim(row)
 
   const ownRows = byKey(own)
@@ -64,20 +66,20 @@ function mergeRows(edited: Row[], known: Row[][], stored: Row[], together: strin
 }
 
 const isNew = (row: Row) => isRecord(row) && !row.Id
-/** A new row is nothing but itself. */
+/** A new row has no `Id` yet, and is recognised only as itself. */
 const keyOf = (row: Row) => (isRecord(row) && row.Id) || row
 const byKey = (rows: Row[]) => new Map(rows.map((row) => [keyOf(row), row]))
 const keysAmong = (rows: Row[], others: Map<unknown, Row>) => rows.map(keyOf).filter((key) => others.has(key))
-/** On the screen it stays the same row, with the focus in it. */
+/** Keeps the row's key on the screen, and with it the focus. */
 const keepKey = (row: Row, merged: Row) => (isRecord(row) && isRecord(merged) && 'key' in row ? { ...merged, key: row.key } : merged)
-/** As it would be stored, without what tells a row from others in the list and on the screen. */
+/** What the row says, without its id and its key on the screen. */
 const contentOf = (row: Row) =>
   Object.entries(row)
     .filter(([field]) => !['Id', 'key'].includes(field))
     .map(([field, value]) => [field, typeof value === 'string' ? value.trim() : value])
     .toSorted()
 
-/** Each row that is missing comes before the one that follows it among the others; what was added at their end, at the end. */
+/** Adds the rows that are missing, each before the one that follows it in `others`; the last of these comes last. */
 function insertMissing(rows: Row[], others: Row[]) {
   const all = [...rows]
   const keys = rows.map(keyOf)

@@ -1,6 +1,6 @@
 import type { ApiResponse } from '../../records/api'
 
-/** What is to be said of a request, or of several that were sent as one. */
+/** The part of a reply that tells how a request has ended, or several that were sent as one. */
 export type Reply<Content> = Pick<ApiResponse<Content>, 'Errors' | 'Content'>
 
 export interface Outcome<Content> {

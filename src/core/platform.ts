@@ -11,7 +11,7 @@ export interface PlatformInfo {
   platform: 'web' | 'ios' | 'android'
   isIos: boolean
   isAndroid: boolean
-  /** One of the phone applications, whose web view shows the same client. */
+  /** This is one of the phone applications, whose web view shows the same client. */
   isNative: boolean
   isWeb: boolean
 }

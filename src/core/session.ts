@@ -17,9 +17,9 @@ interface ImpersonationSession {
 
 /** This tab's user with his access token, which is never stored: a page load begins without it. */
 let signedIn: UserProfile | null = null
-/** The back end takes nothing more from him, while the page still holds what he has typed. */
+/** The session has ended, while the page still holds what its user has typed. */
 let isOver = false
-/** Somebody else has signed in since, and may be looking at it. */
+/** Somebody else has signed in in this browser since, and may be looking at the page. */
 let isTaken = false
 
 const listeners = new Set<() => void>()
@@ -56,15 +56,15 @@ export const isSessionOver = () => isOver
 
 export const isSessionTaken = () => isTaken
 
-/** Whether the back end still takes something from the user. Over, it leaves him his page; a renewal takes it back, too. */
+/** Tells that the user's session has ended, or that it goes on. His page stays open in either case. */
 export function markSessionOver(over: boolean) {
-  // What works again works for him, and he isn't there.
+  // While somebody else is signed in, requests succeed for him, not for this page's user.
   if (isOver === over || isTaken) return
   isOver = over
   notify()
 }
 
-/** The page keeps what its user has typed, and hides it until he is back. */
+/** Hides the page, with all that its user has typed, until he is back. */
 export function markSessionTaken() {
   if (isTaken) return
   isOver = isTaken = true
@@ -138,7 +138,7 @@ export function startImpersonation(user: UserProfile) {
   notify()
 }
 
-/** The present user is known by something new; his sign-in stays as it is. */
+/** Changes what is known of the present user, such as his language, without touching his sign-in. */
 export function changeProfile(change: Partial<UserProfile>) {
   const user = getCurrentUser()
   if (!user) return
@@ -160,8 +160,8 @@ export function moveLegacyProfile() {
 }
 
 /**
- * Signs this tab out when its user does so in another one. A tab without a token takes up another's sign-in, and one whose
- * session is over learns who is there by now; `restore` asks for both.
+ * Signs this tab out when its user signs out in another one. A tab without an access token joins the sign-in of another
+ * tab, and one whose session is over finds out who is signed in by now: both call `restore`.
  */
 export function followOtherTabs(restore: () => Promise<void>) {
   window.addEventListener('storage', async ({ storageArea, key, oldValue, newValue }) => {

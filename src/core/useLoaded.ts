@@ -17,12 +17,12 @@ export interface Loaded<Content> {
   /** What to tell the user; "" while all is well. */
   error: string
   reload: () => void
-  /** For changes that the server has stored. What isn't here yet is asked for anew: the reply under way may lack them. */
+  /** For what the server has just stored. Data that is still on its way is asked for again: that reply may lack the change. */
   setData: (step: (known: Content) => Content) => void
 }
 
 interface LoadOptions<Content> {
-  /** Asks for the path where that takes more than one plain request. All that it depends on stands in the path. */
+  /** Takes the place of the plain GET request. Whatever its answer depends on has to be part of the path. */
   read?: (path: string) => Promise<ApiResponse<Content>>
   /** Has the same path asked again when it changes, such as the moment at which the record was last saved. */
   version?: string
@@ -55,7 +55,7 @@ export function useLoaded<Content>(
   useReloadAfterLostReply(path, reload)
 
   const request = useEffectEvent(() => {
-    // A screen that was only hidden comes back with what it has.
+    // A screen that was only hidden keeps what it has.
     if (path === null || (isAnswered && !answer.error)) return null
     return outcomeOf(read(path), fallback)
   })
@@ -80,7 +80,7 @@ export function useLoaded<Content>(
   function setData(step: (known: Content) => Content) {
     changes.current += 1
     setLatest((known) => (known?.path === path && known.content !== null ? { path, content: step(known.content) } : known))
-    // Alone, what was added would pass for all there is.
+    // There is nothing yet that could take in the change: it comes with a new reply.
     if (data === null) reload()
   }
 

@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent } from 'react'
 import { onLostReply } from './requests'
 
-/** Calls the listener after each change that nobody has confirmed: what the screen shows should tell whether it is stored. */
+/** Calls the listener after each change of which nobody knows whether it is stored, so that the screen can ask. */
 export function useLostReplies(listener: (path: string, method?: string) => void) {
   const hear = useEffectEvent(listener)
   useEffect(() => onLostReply((path, method) => hear(path, method)), [])
 }
 
-/** Loads a list again after such a change of one of its records, or when a new one may be there. */
+/** Loads a list again after such a change of one of its records, or after one that may have added a record. */
 export function useReloadAfterLostReply(list: string | null | undefined, reload: () => void) {
   useLostReplies((path, method) => {
     const [changed = ''] = path.split('?')

@@ -80,7 +80,7 @@ function Composer({ path, onSent, field, isBlank, imageLabel, hint, previewClass
   const [text, setText] = useState('')
   const [image, setImage] = useState<File | null>(null)
   usePastedScreenshot((screenshot) => {
-    // An open dialog takes it for itself.
+    // An open dialog takes the pasted picture itself.
     if (!document.documentElement.hasAttribute('data-dialog-open')) setImage(screenshot)
   })
 

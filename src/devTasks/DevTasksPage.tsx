@@ -38,7 +38,7 @@ export function DevTasksPage() {
       <RecordList
         records={tasks.items}
         sort={view}
-        // What matters most is at the end: the newest, the latest done.
+        // A column is first sorted downwards: the newest tasks and the latest done matter most.
         onSort={({ sort }) => changeView({ sort, dir: sort === view.sort && view.dir === 'desc' ? 'asc' : 'desc' })}
         columns={[
           {

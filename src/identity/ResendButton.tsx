@@ -6,7 +6,7 @@ import type { useConfirmationResend } from './useConfirmationResend'
 interface ResendButtonProps extends Pick<ComponentProps<typeof Button>, 'variant' | 'size' | 'block' | 'className'> {
   confirmation: ReturnType<typeof useConfirmationResend>
   label: string
-  /** Stands there until another letter may be sent. */
+  /** Its text until another letter may be sent. */
   pauseLabel: string
 }
 

@@ -28,7 +28,7 @@ export type OrderView = { status: StatusFilter; search: string } & Sort<'OrderNu
 interface RowActions {
   onChanged: (id: string, change: Partial<OrderListItem>) => void
   onDeleted: (id: string) => void
-  /** "" takes the last one away. */
+  /** Shows why a change was refused; "" removes the text. */
   onError: (text: string) => void
 }
 

@@ -5,7 +5,7 @@ import { PillSelect } from '../ui/forms/PillSelect'
 
 interface OrderStatusSelectProps {
   status: OrderStatus
-  /** The change itself is the caller's. */
+  /** Told of the choice; the caller makes the change. */
   onChange: (status: OrderStatus) => void
   disabled?: boolean
 }

@@ -9,7 +9,10 @@ export function confirmStatusChange(current: OrderStatus, wanted: OrderStatus): 
   return !question || confirm(question)
 }
 
-/** The order as the screen has it: one that a colleague has closed since isn't opened again unasked. */
+/**
+ * Sends along which state of the order the screen has shown: one that a colleague has closed since isn't opened again by
+ * accident.
+ */
 export const setOrderStatus = (path: string, { UpdatedAt }: Pick<WorkOrder, 'UpdatedAt'>, status: OrderStatus) =>
   apiClient.put<Pick<WorkOrder, 'Status' | 'UpdatedAt'>>(`${path}/status`, { Status: status, UpdatedAt })
 

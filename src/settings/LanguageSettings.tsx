@@ -37,7 +37,7 @@ export function LanguageSettings() {
     if (path) {
       const { Content, Errors } = await apiClient.put<AccountLanguageSetting>(path, { Language: code }).catch(offlineEnvelope)
       if (!Content || Errors?.length) return Errors?.[0] || translate('Не удалось сохранить язык')
-      // Another language begins with fresh screens: on the next one by now, the user would lose what he has typed there.
+      // The user is on another screen by now. A new language draws all screens anew, and he would lose what he has typed there.
       if (!list.current) return ''
       changeProfile({ AccountLanguage: code })
     }

@@ -20,7 +20,7 @@ export function useFormerPlace(page: RefObject<HTMLElement | null>) {
     const whileShown = new AbortController()
     const { signal } = whileShown
     scroller.addEventListener('scroll', () => places.set(key, scroller.scrollTop), { signal, passive: true })
-    // By then he goes his own way.
+    // From the first move of his own, the user isn't taken back any more.
     for (const sign of ['wheel', 'pointerdown', 'keydown']) scroller.addEventListener(sign, () => growth.disconnect(), { signal, passive: true })
     return () => {
       growth.disconnect()

@@ -23,11 +23,11 @@ export function useConversation(threadId: string) {
   const { data: messages, loading, error, reload, setData } = useLoaded<SupportMessage[]>(
     latestMessagesPath(threadId),
     translate('Не удалось загрузить переписку'),
-    // What was sent before the hub could tell of it is asked for anew.
+    // Once the hub is connected, messages are loaded again: some may have come before.
     { version: connected ? 'live' : '' },
   )
 
-  /** The hub may be quicker than the reply to whoever has sent it. */
+  /** The hub may tell of a message before its sender gets the reply. */
   function add(message: SupportMessage) {
     setData((known) => (known.some(({ Id }) => Id === message.Id) ? known : [...known, message].toSorted(byTime)))
   }

@@ -29,11 +29,11 @@ export function useStickToBottom() {
     onScroll() {
       const { scrollHeight, scrollTop, clientHeight } = area.current!
       const isNearEnd = scrollHeight - scrollTop - clientHeight < STICK_DISTANCE
-      // Further away without having moved up, the user has only been overtaken by what has grown.
+      // If the end is further away although nobody has scrolled up, the content has only grown.
       if (isNearEnd || scrollTop < lastTop.current) isStuck.current = isNearEnd
       lastTop.current = scrollTop
     },
-    /** What grows from now on is followed, wherever the user is. */
+    /** Follows the end from now on, wherever the user is. */
     stick() {
       isStuck.current = true
     },

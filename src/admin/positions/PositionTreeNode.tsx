@@ -40,7 +40,7 @@ export function PositionTreeNode({ position, depth, ...tree }: PositionTreeNodeP
             </IconButton>
           )}
         </span>
-        {/* Deep in the tree of a phone the buttons stand below the name. */}
+        {/* On phones, deep in the tree, the buttons stand below the name. */}
         <div className="relative flex min-w-0 grow flex-wrap items-center justify-end py-2 touch:py-3">
           <div className="min-w-0 grow basis-28">
             <p>

@@ -26,7 +26,7 @@ export function RoleFields({ values, onChange, modules }: RoleFieldsProps) {
     groups
       .map(({ label, rights }) => ({ label, rows: rights.filter(({ value }) => isWanted(value)).map(({ value, label: name }) => ({ id: value, label: name })) }))
       .filter(({ rows }) => rows.length > 0)
-  /** Nothing is said of all rights while some are out of sight. */
+  /** Texts about all rights are left out while those of the sub-modules are missing. */
   const sayOfAll = (text: string) => (modules.error ? '' : text)
 
   return (

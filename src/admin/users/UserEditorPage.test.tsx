@@ -26,11 +26,11 @@ const makePosition = (Id: string, Name: string, Children: Position[] = []): Posi
 const roles = [makeRole('cashier', 'Кассир'), makeRole('mechanic', 'Механик'), makeRole('receptionist', 'Приёмщик')]
 const positions = [makePosition('director', 'Директор', [makePosition('foreman', 'Бригадир')])]
 
-/** By now. */
+/** The user as the back end has stored him by now. */
 let stored: UserDetails
 /** Requests that change something, as "POST users/user-2/roles {…}". */
 let sent: string[]
-/** What stands here is refused or out of reach. */
+/** The replies to requests that are refused. */
 let faults: Record<string, object | undefined>
 
 async function openEditor(profile: Partial<UserProfile> = {}) {

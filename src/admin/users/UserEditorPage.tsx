@@ -73,7 +73,7 @@ function UserEditor({ stored, positions, roles }: UserEditorProps) {
       onErrors={() => setTab('person')}
       onDone={() => goToList('users')}
     >
-      {/* Stands for the button that the Enter key would press: it saves nothing here. */}
+      {/* Disabled, it keeps the Enter key from sending the form. */}
       <input type="submit" disabled hidden />
       <div>
         <Tabs options={tabs} chosen={tab} onChoose={setTab} />

@@ -1,6 +1,6 @@
 /**
- * Where every website finds the widget: under the service's own address, whichever somebody has the application open at.
- * The back end writes it into the page; the development server doesn't, and has no other.
+ * The address from which other websites load the widget: that of the service, even if this page was opened at another one.
+ * The back end writes it into the page. The development server doesn't; there the page's own address will do.
  */
 const bookingWidgetScriptUrl = () => {
   const origin = document.querySelector<HTMLMetaElement>('meta[name="public-origin"]')?.content ?? location.origin

@@ -12,7 +12,7 @@ import { useAccountPath } from '../../shell/useAccountPath'
 
 export interface BookingChanges {
   onChanged: (booking: BookingRequest) => void
-  /** The back end knows more of a booking than the page. */
+  /** Loads the list anew: the back end has changed more of the booking than its reply says. */
   onReload: () => void
 }
 

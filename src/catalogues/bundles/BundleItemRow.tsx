@@ -13,7 +13,7 @@ interface BundleItemRowProps {
   onRemove: () => void
 }
 
-/** A service or a part of the bundle, with what it counts and costs as long as the order says nothing else. */
+/** A service or a part of the bundle, with the quantity and the price that an order begins with. */
 export const BundleItemRow = ({ item, onChange, onRemove }: BundleItemRowProps) => (
   <li className="grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-3 gap-y-2 py-3 sm:grid-cols-[5.5rem_minmax(0,1fr)_auto]">
     <div>{item.kind === 'service' ? <Badge tone="accent">{translate('Услуга')}</Badge> : <Badge>{translate('Запчасть')}</Badge>}</div>

@@ -12,7 +12,7 @@ interface DirectoryRowsProps {
   hasSwitch?: boolean
 }
 
-/** So near to the page's upper or lower edge, in pixels, a dragged row has the page scroll: the list may be longer. */
+/** A dragged row that comes so near to the page's upper or lower edge, in pixels, makes the page scroll. */
 const SCROLL_ZONE = 48
 
 /** The rows are put in order with the mouse anywhere on a row, with a finger at its handle, or there with the arrow keys. */
@@ -48,7 +48,7 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
     const page = list.current!.closest('main')!
     const { top, bottom } = page.getBoundingClientRect()
     const { start, y } = pointer.current
-    // A row that was taken up there waits for a move towards the edge.
+    // A row that was picked up near the edge scrolls nothing until it is moved towards it.
     const below = Math.max(0, y - Math.max(start, bottom - SCROLL_ZONE))
     const above = Math.max(0, Math.min(start, top + SCROLL_ZONE) - y)
     if (below === above) return
@@ -56,7 +56,7 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
     dragTo(y)
   })
   const isDragging = drag !== null
-  // In its own time: with every move of the pointer, the rows would run away under it.
+  // By the clock: if every move of the pointer scrolled, the rows would run away under it.
   useEffect(() => {
     if (!isDragging) return
     const timer = setInterval(scroll, 16)
@@ -88,7 +88,7 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
         <li
           key={row.key}
           onPointerDown={(event) => startDrag(event, at)}
-          // While a row is dragged, the rows change places to the eye alone: taken out of the page, it would lose the finger.
+          // During a drag the rows change places only to the eye: an element that is moved in the document loses the finger.
           style={{ order: shown.indexOf(row) }}
           className={`grid scroll-my-16 grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-2 border-b border-line/70 bg-surface px-2 py-2 select-none @lg:grid-cols-[auto_minmax(0,1fr)_auto_auto] ${
             drag?.from === at ? 'relative z-1 cursor-grabbing shadow-float' : ''
@@ -98,7 +98,7 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
             <IconGripVertical />
           </IconButton>
           <TextInput
-            // Focused, it comes out from behind the button that saves.
+            // Keeps a focused field from lying behind the bar with the save button.
             className="scroll-my-20"
             aria-label={namePlaceholder}
             placeholder={namePlaceholder}

@@ -11,7 +11,7 @@ import { SheetSection } from '../../ui/SheetSection'
 /** The picture at the head of the shop's documents. It is stored at once, whatever becomes of the form around it. */
 export function DocumentLogo() {
   const path = `${useAccountPath()}/auto-service-document-settings/logo`
-  /** Counts the changes, so that no former picture is shown. */
+  /** Counts the changes. In the picture's address it keeps the browser from showing the former one. */
   const [version, setVersion] = useState(0)
   const logo = useLogoCheck(path, version)
   const hasLogo = logo?.isThere

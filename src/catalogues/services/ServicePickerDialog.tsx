@@ -35,7 +35,7 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
   const [search, setSearch] = useState('')
 
   const name = search.trim()
-  // Before the catalogue is here, nobody knows.
+  // Unknown until the catalogue has been loaded.
   const isMissing = name !== '' && services.data !== null && !services.data.some((service) => toSearchText(service.Name) === toSearchText(name))
 
   function select(service: CatalogService) {
@@ -60,7 +60,7 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
             busyLabel={translate('Создание...')}
           />
         ) : (
-          // Stands for the button that the Enter key would press: there is nothing to add.
+          // Disabled, it keeps the Enter key from sending the form: there is nothing to add.
           <input type="submit" disabled hidden />
         )}
       </Form>

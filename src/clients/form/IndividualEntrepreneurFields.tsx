@@ -24,7 +24,7 @@ export function IndividualEntrepreneurFields(form: FormPart<IndividualEntreprene
         size={12}
         placeholder="770100000000"
         hint={translate('12 цифр для ИП')}
-        // Some bring it later.
+        // Only marked as required: some clients bring the number later.
         required
         error={false}
         inputMode="numeric"

@@ -37,7 +37,7 @@ export function LegalEntityClientFields(form: FormPart<LegalEntityFormValues>) {
           size={12}
           placeholder="7701234567"
           hint={translate('10 цифр для юр.лица')}
-          // Some bring it later.
+          // Only marked as required: some clients bring the number later.
           required
           error={false}
           inputMode="numeric"

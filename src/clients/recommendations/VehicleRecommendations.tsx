@@ -77,7 +77,7 @@ function OpenRecommendations({
         </div>
       </div>
       {refusal && <ErrorBox>{refusal}</ErrorBox>}
-      {/* Most vehicles have none: the text keeps its own place. */}
+      {/* Most vehicles have none: the text that says so has its place from the start. */}
       <LoadedContent of={loaded} skeleton={<NoOpenRecommendations className="invisible" />}>
         {() => !hasOpen && <NoOpenRecommendations />}
       </LoadedContent>

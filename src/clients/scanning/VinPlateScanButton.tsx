@@ -74,7 +74,7 @@ function ScanDialog({ title, find, onResult, onClose }: ScanDialogProps) {
             <FileImage
               file={photo}
               alt={translate('Выбранный кадр')}
-              // On a phone the buttons would now stand below the screen.
+              // On a phone the photo has pushed the buttons out of view.
               onLoad={(event) => event.currentTarget.closest('dialog')?.scrollIntoView({ block: 'nearest' })}
               className="max-h-80 max-w-full rounded-small object-contain"
               fallback={<span className="max-w-full wrap-anywhere text-ink">{photo.name}</span>}

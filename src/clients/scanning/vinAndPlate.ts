@@ -5,7 +5,10 @@ const { latin, cyrillic } = plateLetters
 /** Seventeen signs without I, O and Q. The first three name the maker, never by digits alone, and the last four are digits. */
 const vinPattern = /^(?!\d{3})[A-HJ-NPR-Z\d]{13}\d{4}$/
 
-/** Maker, model and number of the vehicle may be printed apart. In more pieces the weights of a type plate would add up to a VIN. */
+/**
+ * A VIN may be printed in three pieces: maker, model and number. From more pieces, other figures of a type plate could add
+ * up to one.
+ */
 const VIN_PIECES = 3
 
 /** A letter, three digits, two letters and the region. The letter O is often read as a zero. */

@@ -10,7 +10,7 @@ import { openShell } from '../../testing/openShell'
 import { VehicleEditorDialog } from './VehicleEditorDialog'
 
 const vin = 'XTA210990Y2696969'
-/** Its models don't come. */
+/** A make whose models never arrive. */
 const slowMake = { Id: 'make-3', Name: 'УАЗ' }
 const catalogue: Record<string, object[]> = {
   '/api/vehicle-makes': [{ Id: 'make-1', Name: 'Kia' }, { Id: 'make-2', Name: 'LADA' }, slowMake],

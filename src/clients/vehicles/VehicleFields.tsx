@@ -50,7 +50,7 @@ export function VehicleFields(props: VehicleFieldsProps) {
           selectedLabel={values.modelId === vehicle?.ModelId ? vehicle.ModelName : ''}
           onChange={(modelId) => change({ modelId })}
           placeholder={modelsPending ? translate('Загрузка...') : translate('Выберите модель')}
-          // Open while the models load: the Tab key would pass it by, and the model be typed into the plate.
+          // Not disabled while the models load: the Tab key would skip the field, and the model would be typed into the plate.
           disabled={!values.makeId}
           searching={modelsPending}
           allowCreate={!modelsPending}

@@ -47,7 +47,7 @@ export function CloseShiftDialog({ path, expectedBalance, ...dialog }: CloseShif
   )
 }
 
-/** Follows every digit for the eye. To the ear it is said once, after the last one. Null keeps its place. */
+/** Shown anew with every digit, but read aloud only once the typing pauses. With null its place stays free. */
 function DiscrepancyPreview({ discrepancy }: { discrepancy: number | null }) {
   const text = discrepancy ? translate('Расхождение: {value}', { value: formatDiscrepancy(discrepancy) }) : discrepancy === 0 && translate('Расхождения нет')
   const said = useDebouncedValue(text, 1000)

@@ -31,7 +31,7 @@ export function useShiftHistory(path: string) {
 export function ShiftHistory({ history: { data, former, loading, page, setPage } }: { history: ReturnType<typeof useShiftHistory> }) {
   const { place, hasRoom } = useRoomForTable(49)
   const [expandedId, setExpandedId] = useState<string | null>(null)
-  /** While another page is under way, the one before it. */
+  /** The former page while the next one is loading, or after it has failed. */
   const shown = data ?? former
   if (!shown) return loading && <Skeleton rows={4} />
   const pages = Math.ceil(shown.total / SHIFTS_ON_PAGE)
@@ -48,7 +48,7 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
 
   return (
     <section ref={place} className="flex flex-col gap-2">
-      {/* Below the shifts the buttons would move with every page. */}
+      {/* Above the shifts: below them the buttons would move with every page. */}
       <div className="flex min-h-control-sm flex-wrap items-center justify-between gap-2">
         <Kicker>{translate('История смен')}</Kicker>
         {pages > 1 && (
@@ -99,7 +99,7 @@ function CashShiftRow({ shift, isExpanded, onToggle }: CashShiftProps) {
     <>
       <Row className={canExpand ? 'cursor-pointer' : ''} onClick={onToggle}>
         <Cell className="pe-2 align-top">
-          {/* Its click is the row's. */}
+          {/* The row takes its click. */}
           {canExpand ? (
             <button type="button" aria-expanded={isExpanded} className="text-start">
               <ShiftDates shift={shift} />

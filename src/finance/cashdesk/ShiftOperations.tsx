@@ -96,7 +96,7 @@ interface DeleteOperationButtonProps {
   onRefused: (reason: string) => void
 }
 
-/** Asks nothing. So one press deletes one operation, whatever moves under the pointer or gets the focus next. */
+/** It asks no question, so a press deletes one operation at most, whatever moves under the pointer or gets the focus next. */
 function DeleteOperationButton(deletion: DeleteOperationButtonProps) {
   const { deleting, remove } = useDeletion({ ...deletion, failureText: translate('Ошибка при удалении') })
   return (

@@ -13,7 +13,7 @@ export function useReport<Content, Filters extends object>(
   path: string,
   filters: Filters,
   failureText: string,
-  /** The first one is built without being asked for. */
+  /** Builds the first report on opening, without being asked. */
   { atOnce = false } = {},
 ) {
   const [asked, setAsked] = useState(atOnce ? filters : null)

@@ -33,7 +33,8 @@ export function SalaryExclusions({ exclusions }: { exclusions: Exclusions }) {
               </p>
               <p className="text-xs text-muted">{describeExclusion(exclusion)}</p>
             </div>
-            {/* Asks nothing. So one press returns one order, whatever moves under the pointer or gets the focus next. */}
+            {/* It asks no question, so a press returns one order at most, whatever moves under the pointer or gets the
+                focus next. */}
             <Button
               size="sm"
               loading={exclusions.returning === exclusion.Id}

@@ -106,7 +106,7 @@ function SalaryMasterRow({ master, isExpanded, onToggle, exclusions, ...actions 
     <>
       <Row className="cursor-pointer" onClick={onToggle}>
         <Cell className="pe-0">
-          {/* Its click is the row's. */}
+          {/* The row takes its click. */}
           <IconButton title={master.MasterName} aria-expanded={isExpanded}>
             <IconChevronDown className={isExpanded ? 'rotate-180' : ''} />
           </IconButton>
@@ -154,7 +154,7 @@ function AccrualTable({ master, exclusions }: AccrualsProps) {
   return (
     <>
       <Table>
-        {/* Follows below the head of the masters. */}
+        {/* Stays in view below the head of the masters' table. */}
         <thead className="sticky top-9 z-1 bg-page">
           <tr>
             <HeaderCell>{translate('Заказ')}</HeaderCell>
@@ -189,7 +189,7 @@ function AccrualTable({ master, exclusions }: AccrualsProps) {
   )
 }
 
-/** Keeps the focus while it is disabled: the line that moves up into its place has it then. */
+/** Keeps the focus while it works. The line that moves up into its place gets it next. */
 const ExcludeButton = ({ master, line, exclusions }: { master: SalaryReportMaster; line: SalaryAccrualLine; exclusions: Exclusions }) => (
   <IconButton
     title={translate('Убрать из расчёта')}

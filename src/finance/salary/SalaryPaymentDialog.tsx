@@ -36,7 +36,8 @@ export function SalaryPaymentDialog({ masterId, masterName, suggestion, ...dialo
   useTrackOpen('form_open', 'salary.pay')
 
   function send() {
-    // Stored though the reply is lost, it would change the suggestion, and be another payment when it is sent again.
+    // Keeps the suggested values as they were sent: if the payment is stored and only its reply lost, the suggestion
+    // changes, and a second try would count as another payment.
     setTyped(payment)
     return apiClient.post<SalaryPayment>(path, payment)
   }

@@ -131,7 +131,7 @@ interface OpenedDialogProps {
   onChanged: () => void
 }
 
-/** Belongs to the report on the screen, whatever its filters say by now: May's debt isn't paid as June's. */
+/** Goes by the report on the screen, not by the filters above it: they may name another month by now. */
 function OpenedDialog({ dialog, master: { MasterId, MasterName }, shown, onClose, onChanged }: OpenedDialogProps) {
   const { dateFrom = '', dateTo = '' } = shown?.filters ?? {}
   const common = { masterId: MasterId, masterName: MasterName, onClose }

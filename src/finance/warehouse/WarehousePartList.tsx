@@ -14,7 +14,7 @@ interface WarehousePartListProps {
   view: PartView
   onViewChange: (change: Partial<PartView>) => void
   onOpen: (part: WarehousePart) => void
-  /** A bin that asks in its own place. */
+  /** The part's bin, which asks in its own place. */
   deleteButton: (part: WarehousePart, answers?: { yes: string; no: string }) => ReactNode
 }
 
@@ -100,7 +100,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
   )
 }
 
-/** What a bin asks at the end of a line lies over the rest of it: nothing moves. */
+/** The question of a bin covers the rest of its line, so that nothing moves. */
 const questionInPlace = 'relative has-[.button]:*:first:invisible has-[.button]:*:last:absolute has-[.button]:*:last:end-0 has-[.button]:*:last:self-center'
 
 const OpenButton = ({ part, onOpen, className }: { part: WarehousePart; onOpen: (part: WarehousePart) => void; className: string }) => (

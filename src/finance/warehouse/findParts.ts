@@ -7,7 +7,7 @@ export type PartSortKey = Exclude<keyof WarehousePart, 'Id' | 'OfferKey' | 'Rece
 
 export type PartView = Sort<PartSortKey> & { search: string; status: 'all' | 'ordered' | 'instock' }
 
-/** The parts that the view asks for. Whatever isn't there counts as ordered, sold parts too. */
+/** The parts that the view asks for. All that aren't in stock count as ordered, even those that were sold. */
 export function findParts(parts: WarehousePart[], { search, status, ...sort }: PartView): WarehousePart[] {
   const filtered = parts.filter(({ CurrentQuantity }) => status === 'all' || (status === 'instock') === CurrentQuantity > 0)
   const found = searchRows(filtered, search.trim() && search, ({ Article, Name, Brand, SupplierCode }) => [Article, Name, Brand, SupplierCode])

@@ -14,7 +14,7 @@ import { AuthPage } from '../AuthPage'
 import { LinkError } from '../LinkError'
 import { useLinkReply } from '../useLinkReply'
 
-/** Here the link in the letter leads that somebody has asked for who has lost his password. */
+/** Opened by the link in the letter for a lost password. */
 export function ResetPasswordPage() {
   const { token, reply, askAgain } = useLinkReply<ResetTokenCheck>('api/auth/verify-reset-token', translate('В ссылке нет токена'))
   const [isChanged, setIsChanged] = useState(false)

@@ -13,7 +13,7 @@ import { LinkError } from '../LinkError'
 import { resendConfirmation } from '../useConfirmationResend'
 import { useLinkReply } from '../useLinkReply'
 
-/** Here the link in a new shop's first letter leads. */
+/** Opened by the link in a new shop's first letter. */
 export function ConfirmEmailPage() {
   const { reply, askAgain } = useLinkReply<string>('api/auth/confirm-email', translate('В ссылке нет токена подтверждения'))
   const caption = translate('Подтверждение email')

@@ -57,7 +57,7 @@ function AwaitedConfirmation({ email }: { email: string }) {
   )
 }
 
-/** The application for the iPhone only lets people in. */
+/** In the iPhone application one can only sign in. */
 function RegisterOnSiteNotice() {
   return (
     <AuthPage caption={translate('Регистрация')} title={translate('На сайте')}>

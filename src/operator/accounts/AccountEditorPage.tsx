@@ -26,7 +26,7 @@ import { saveAccount } from './saveAccount'
 export function AccountEditorPage() {
   const { id = '' } = useParams()
   const path = `api/accounts/${id}`
-  // Out of reach, it isn't offered: the card can be saved without it.
+  // If it can't be loaded, the choice isn't offered: all else can be saved without it.
   const notices = useLoaded<SuperadminNotificationSettings>(`${path}/superadmin-notifications`, translate('Ошибка сети'))
 
   usePageTitle(translate('Редактирование аккаунта'), translate('Загрузка...'))
@@ -142,7 +142,7 @@ const AccountStatus = ({ account, onChange }: AccountStatusProps) => (
         />
       </span>
       {account.IsAdminEmailConfirmed !== null && (
-        // Nobody takes back that an address is right.
+        // A confirmed address stays confirmed.
         <Checkbox
           label={translate('Email админа подтверждён')}
           checked={account.IsAdminEmailConfirmed}

@@ -139,7 +139,7 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
   )
 }
 
-/** Of the groups in which the shop may use something. */
+/** The names of the groups in which the shop may use something. */
 export const moduleGroupNames = (modules: ModuleId[]) =>
   moduleCatalogue.filter((group) => group.subModules.some(({ value }) => modules.includes(value))).map((group) => translate(group.name))
 

@@ -16,7 +16,7 @@ import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { Cell, HeaderCell, Row, Table } from '../../ui/lists/table'
 import { NoValue } from '../../ui/NoValue'
 
-/** Who works in the shop. The operator looks through the eyes of any of them. */
+/** Who works in the shop. The operator can sign in as any of them. */
 export function AccountUsers({ accountId }: { accountId: string }) {
   const users = useLoaded<User[]>(`api/users?accountId=${accountId}`, translate('Не удалось загрузить пользователей'))
   const { signingIn, error, signInAs } = useSignInAs(accountId)
@@ -56,7 +56,7 @@ function useSignInAs(accountId: string) {
   const [signingIn, setSigningIn] = useState<string | null>(null)
   const [error, setError] = useState('')
 
-  /** The editor goes with a success. */
+  /** A success leads away from the editor. */
   async function signInAs({ Id }: User) {
     setSigningIn(Id)
     setError('')

@@ -27,7 +27,7 @@ export const accountViewDefaults: AccountView = { segment: 'active', search: '',
 export function AccountsPage() {
   const [view, changeView] = useListView(accountViewDefaults)
   const accounts = useWholeList<AccountListItem, AccountView>('api/accounts', translate('Не удалось загрузить список аккаунтов'), view, findAccounts)
-  /** Why the operator is himself again. */
+  /** Why the operator's work as another user has ended. */
   const [expiry] = useState(() => takeNotice('impersonationExpiredMessage'))
 
   usePageTitle(translate('Аккаунты'), translate('Все автосервисы на контуре'))

@@ -17,7 +17,7 @@ export function useAccountActions(accounts: Pick<AccountRows, 'change' | 'setRef
   const [signingIn, setSigningIn] = useState<string | null>(null)
   const [archiving, setArchiving] = useState<string | null>(null)
 
-  /** The list goes with a success. */
+  /** A success leads away from the list. */
   async function signInAsAdministrator({ Id, AdminUserId }: AccountListItem) {
     if (!AdminUserId) return
     setSigningIn(Id)

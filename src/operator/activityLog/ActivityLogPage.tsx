@@ -67,7 +67,7 @@ export function ActivityLogPage() {
         )}
       </div>
       {log.error && (
-        // The pages are turned below the rows, which stay.
+        // Comes into view: the pager stands below the rows, which stay.
         <div ref={bringIntoView} className="scroll-mt-4">
           <LoadError onRetry={log.reload}>{log.error}</LoadError>
         </div>

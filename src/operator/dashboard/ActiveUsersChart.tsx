@@ -55,7 +55,7 @@ interface ChartPlaces {
   shownDay?: unknown
 }
 
-/** Stands inside the chart, which tells nobody else. */
+/** Has to stand inside the chart: only there can its places be read. */
 function PlaceReader({ onRead }: { onRead: (places: ChartPlaces) => void }) {
   const dayAt = useXAxisInverseDataSnapScale()
   const shownDay = useActiveTooltipLabel()

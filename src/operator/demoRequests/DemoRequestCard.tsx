@@ -57,7 +57,7 @@ export function DemoRequestCard({ request, list }: DemoRequestCardProps) {
   )
 }
 
-/** Each ends with a fresh list: a colleague may have been at it too. */
+/** After each of them the list is loaded anew: a colleague may have worked on it too. */
 function useDemoRequestActions({ Id, ProcessedAt }: DemoRequest, list: DemoRequestCardProps['list']) {
   const path = `api/leads/demo-requests/${Id}`
   const failureText = translate('Ошибка сети')

@@ -17,7 +17,7 @@ const FIRST_TAB = 'client'
 export function OrderTabs({ editor }: { editor: OrderEditor & OrderLists }) {
   const { canUse, loaded } = useModules()
   const [query, setQuery] = useSearchParams()
-  // Until the account's sub-modules are known, the address is believed.
+  // Until the account's sub-modules are known, all tabs are there, so that the address finds its own.
   const tabs = orderEditorTabs.filter(({ module }) => !module || !loaded || canUse(module, accessRightOf(module)))
   const current = tabs.find(({ key }) => key === query.get('tab'))?.key ?? FIRST_TAB
 
@@ -61,7 +61,7 @@ interface TabContentProps {
   isCurrent: boolean
 }
 
-/** Stands still while another tab is current: a key pressed there redraws nothing out of sight. */
+/** Not redrawn while another tab is open: every key pressed there would redraw the hidden ones. */
 const TabContent = memo(
   ({ tab, editor }: TabContentProps) => {
     const sheet = useRef<HTMLFieldSetElement>(null)

@@ -59,7 +59,8 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
       <div className="grid grid-cols-[minmax(0,1fr)] gap-x-6 gap-y-4 lg:grid-cols-[minmax(0,1fr)_300px]">
         <OrderTabs editor={{ ...editor, ...lists }} />
         <aside>
-          {/* Not the column itself: with hundreds of lines, the browser then composes its layers twice as long on every key. */}
+          {/* This element sticks, not the column: with hundreds of lines, the browser would then take twice as long for
+              every key. */}
           <div className="flex flex-col gap-4 lg:sticky lg:top-[calc(var(--control)+--spacing(6))]">
             <OrderTotals draft={draft} deposits={lists.deposits.data} />
             <OrderStatusCard {...editor} />

@@ -63,8 +63,8 @@ export const LinesHead = ({ className, children }: { className: string; children
 )
 
 /**
- * The typed figure stands there at once. The amounts follow it, and in a long order the next key doesn't wait for them.
- * What is no number goes at once: a value that comes after it would take its place.
+ * Shows what is typed at once, and works out the amounts when there is time: in a long order the next key doesn't wait for
+ * them. A text that is no number is passed on at once, or a value that comes later would replace it.
  */
 export const LineNumberInput = ({ onChange, ...input }: ComponentProps<typeof NumberInput>) => (
   <NumberInput compact onChange={(value) => (value === null ? onChange(value) : startTransition(() => onChange(value)))} {...input} />

@@ -29,7 +29,7 @@ export interface OrderDraft
   PlannedStartAt: string
   Services: ServiceLineState[]
   Parts: PartLineState[]
-  /** `UpdatedAt` as the editor loaded it: tells the server what its user couldn't have seen. */
+  /** The `UpdatedAt` that the editor has loaded: tells the server which changes its user hasn't seen. */
   loadedUpdatedAt: string
 }
 
@@ -45,12 +45,12 @@ export function draftFromOrder(order: WorkOrder): OrderDraft {
   }
 }
 
-/** The draft once it is stored. Part lines that have no name yet aren't. */
+/** The draft after it has been stored. Part lines without a name were left out, and stay as they are. */
 export function draftAfterSave(sent: OrderDraft, stored: WorkOrder): OrderDraft {
   const draft = draftFromOrder(stored)
   return {
     ...draft,
-    // The reply to a save comes without him.
+    // The reply to a save lacks the client.
     Client: [sent.Client, draft.Client].find((client) => client?.Id === stored.ClientId) ?? null,
     Parts: [...draft.Parts, ...sent.Parts.filter((line) => !line.Name.trim())],
   }
@@ -69,7 +69,7 @@ export function mergeAddedLines(draft: OrderDraft, known: OrderDraft, order: Wor
     ...draft,
     Services: [...draft.Services, ...added(order.Services).map(serviceLineFromApi)],
     Parts: [...draft.Parts, ...added(order.Parts).map(partLineFromApi)],
-    // A colleague may have changed it before. With this `UpdatedAt` the user counts as having seen it.
+    // A colleague may have changed the status before. Now that it is shown, the user counts as having seen it.
     Status: order.Status,
     UpdatedAt: order.UpdatedAt,
   }
@@ -97,15 +97,15 @@ export function buildOrderSaveBody(draft: OrderDraft, status: OrderStatus = draf
     ContractNumber: textOrNull(draft.ContractNumber),
     ContractDate: draft.ContractDate || null,
     Services: draft.Services.map(serviceLineToApi),
-    // A line typed by hand is nothing yet without its name.
+    // A line typed by hand isn't stored until it has a name.
     Parts: draft.Parts.filter((line) => line.Name.trim()).map(partLineToApi),
     UpdatedAt: draft.loadedUpdatedAt,
   }
 }
 
 /**
- * Puts what the user has changed into the order as it is stored by now: a colleague may have saved it meanwhile.
- * `known` is the body as it would be without the user's changes, and those that have been sent without success.
+ * Puts the user's changes into the order as it is stored by now: a colleague may have saved it meanwhile. `known` holds the
+ * body without these changes, and the bodies that were sent without success.
  */
 export function keepStoredChanges(body: WorkOrderBody, known: WorkOrderBody[], stored: WorkOrder): WorkOrderBody {
   const present = buildOrderSaveBody(draftFromOrder(stored))
@@ -115,13 +115,13 @@ export function keepStoredChanges(body: WorkOrderBody, known: WorkOrderBody[], s
   return { ...mergeChanges(body, known, { ...present, Services, Parts }, together), Status, UpdatedAt }
 }
 
-/** Of the others the server knows best who has added them. */
+/** The stored lines that the editor knows. The server itself takes care of those that others have added. */
 function seenLines<Line extends { Id?: string | null }>(present: Line[], known: Line[]): Line[] {
   const knownIds = new Set(known.map(({ Id }) => Id))
   return present.filter(({ Id }) => knownIds.has(Id))
 }
 
-/** For mergeChanges: a vehicle is one of its client's, and an amount counts under its own tariff or markup. */
+/** For mergeChanges: a vehicle belongs to its client, and an amount to its tariff or markup. */
 const together = [
   ['ClientId', 'VehicleId'],
   ['ClientPricingMode', 'ClientPrice', 'ClientQuantity', 'ClientHourlyRate', 'ClientHours'],

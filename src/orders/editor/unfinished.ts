@@ -6,7 +6,7 @@ import { showFault } from '../../ui/forms/showFault'
  * somebody has begun to fill in, photos that didn't arrive.
  */
 
-/** A price that can't be read would be stored as 0. Those of a form are its own matter. */
+/** A price that can't be read would be stored as 0. Fields of a form are checked when it is sent. */
 const faultyField = '[data-tab] input[data-faulty]:not(form *)'
 const begunForm = '[data-tab] form:is([data-begun], [data-sending])'
 

@@ -28,16 +28,16 @@ import { useOrderSheet } from './useOrderSheet'
 type Obstacle = { error: string } | { tab: string }
 type Step = () => Promise<Obstacle | undefined>
 
-/** The unsaved copy of an order and its ways back to the server, where the order has this path. */
+/** The unsaved copy of an order, and the ways to store it. `path` is the order's address at the back end. */
 export function useOrderEditor(order: WorkOrder, path: string) {
   const { goToList } = useNav()
   const { draft, latestDraft, knownDraft, changeDraft, takeIn } = useOrderDraft(order)
   const inspection = useOrderSheet(path, inspectionRequests)
   const diagnostics = useOrderSheet(path, diagnosticRequests)
-  /** By the tab in which they stand. */
+  /** By the tab that shows them. */
   const photos = { inspection: usePhotoUploads(path, PhotoKind.Inspection), defects: usePhotoUploads(path, PhotoKind.Defect) }
   const [saving, setSaving] = useState(false)
-  /** The lines that the server is adding. Sent before they are here, the order would lose them. */
+  /** The lines that the server is adding at the moment. A save waits for them, or it would delete them. */
   const additions = useRef<Promise<unknown>>(Promise.resolve())
   const [changingStatus, setChangingStatus] = useState(false)
   const [error, setError] = useState('')
@@ -53,7 +53,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     }
   }, [])
 
-  // A colleague may have closed the order meanwhile. What was typed here stays.
+  // A colleague may have closed the order meanwhile. The editor shows the stored status, and keeps what was typed.
   const showStoredStatus = useEffectEvent(async () => {
     const { content: stored } = await outcomeOf(apiClient.get<WorkOrder>(path), '')
     if (stored) takeInStatus(stored)
@@ -84,7 +84,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     setSaving(true)
     setError('')
     const obstacle = await takeInTurn(stepsOfSave(status, isLeaving))
-    // Before that, the tabs take no focus.
+    // While an order is being saved, nothing in its tabs can get the focus.
     flushSync(() => setSaving(false))
     // On a slow line the user may be somewhere else by now.
     if (!isOpen.current) return
@@ -94,13 +94,14 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     else setError(obstacle.error)
   }
 
-  /** A new status takes only those sheets along that somebody has changed. */
+  /** Together with a new status, only those sheets are stored that somebody has changed. */
   function stepsOfSave(status: OrderStatus, isLeaving: boolean): Step[] {
     const keepsStatus = status === draft.Status
     const sheets = [inspection, diagnostics].flatMap(({ isChanged, store }) => (store && (isChanged || keepsStatus) ? [request(store)] : []))
     const beside = [...sheets, finishPhotos]
     const store = request(() => (isLeaving || hasUnsavedChanges(latestDraft.current, knownDraft.current) ? storeOrder(status) : storeStatus(status)))
-    // Closed, the order would refuse all that, and a save too if a colleague has closed it since the editor was opened.
+    // A closed order refuses sheets and photos, so it is opened first. A save would open only one that was closed already
+    // when the editor was opened.
     if (draft.Status === OrderStatus.Closed) return [request(() => storeStatus(status)), finishTyping, store, ...beside]
     return keepsStatus ? [finishTyping, store, ...beside] : [finishTyping, ...beside, store]
   }
@@ -113,7 +114,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
 
   async function finishPhotos() {
     for (const [tab, uploads] of Object.entries(photos)) {
-      // Whoever has left can't try them again, but his order still counts.
+      // Once the user has left, nobody can try the photos again; the order is stored all the same.
       if (!(await uploads.finish()) && isOpen.current) return { tab }
     }
     return undefined
@@ -136,7 +137,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     const reply = await apiClient.put<WorkOrder>(path, keepStoredChanges(body, known, present))
     if (!reply.Content) return reply
     triedBodies.current = []
-    // A sheet that is refused next keeps the editor open.
+    // If a sheet is refused after this, the editor stays open.
     takeIn(() => draftAfterSave(sent, { ...present, ...reply.Content }))
     return reply
   }
@@ -187,9 +188,9 @@ export function useOrderEditor(order: WorkOrder, path: string) {
 
 function useOrderDraft(order: WorkOrder) {
   const [draft, showDraft] = useState(() => draftFromOrder(order))
-  /** With all that has been typed, which the screen may show a moment later. */
+  /** The draft with all that has been typed, which the screen may show a moment later. */
   const latestDraft = useRef(draft)
-  /** Without what the user has changed. */
+  /** The draft without what the user has changed. */
   const knownDraft = useRef(draft)
 
   const changeDraft = useCallback((step: (present: OrderDraft) => OrderDraft) => {
@@ -197,7 +198,7 @@ function useOrderDraft(order: WorkOrder) {
     showDraft(latestDraft.current)
   }, [])
 
-  /** For what comes from the server. */
+  /** Changes both drafts, for what comes from the server. */
   const takeIn = useCallback(
     (step: (present: OrderDraft) => OrderDraft) => {
       knownDraft.current = step(knownDraft.current)
@@ -209,7 +210,7 @@ function useOrderDraft(order: WorkOrder) {
   return { draft, latestDraft, knownDraft, changeDraft, takeIn }
 }
 
-/** Returns what the first step to fail has met, which is also the last. */
+/** Takes the steps up to the first that fails, and returns what was wrong there. */
 async function takeInTurn(steps: Step[]): Promise<Obstacle | undefined> {
   for (const take of steps) {
     const obstacle = await take()

@@ -7,9 +7,9 @@ import { useAccountPath } from '../../shell/useAccountPath'
 interface SheetRequests<Sheet> {
   fetch: (orderPath: string, accountPath: string) => Promise<ApiResponse & { Content: Sheet }>
   save: (orderPath: string, sheet: Sheet) => Promise<ApiResponse>
-  /** Told when the back end can't be reached. */
+  /** Shown when the back end can't be reached. */
   failureText: string
-  /** What the sheet shows before anybody marks anything says something, and isn't stored yet. */
+  /** Whether a sheet that nobody has touched is still worth storing: what it shows at first says something, too. */
   isNews?: (sheet: Sheet) => boolean
 }
 
@@ -17,14 +17,17 @@ interface SheetRequests<Sheet> {
 export function useOrderSheet<Sheet>(orderPath: string, { fetch, save, failureText, isNews }: SheetRequests<Sheet>) {
   const accountPath = useAccountPath()
   const [isWanted, setIsWanted] = useState(false)
-  /** What the user has done to it, step by step. */
+  /** The user's changes, one function for each. */
   const [steps, setSteps] = useState<((sheet: Sheet) => Sheet)[]>([])
   const { data, error, reload, setData } = useLoaded<Sheet>(isWanted ? orderPath : null, translate(failureText), {
     read: () => fetch(orderPath, accountPath),
   })
   const isChanged = steps.length > 0
 
-  /** Does the same to the sheet as it is by now: a colleague may have taken the client's signature meanwhile. */
+  /**
+   * Makes the user's changes in the sheet as it is stored by now: a colleague may have taken the client's signature
+   * meanwhile.
+   */
   async function store(): Promise<ApiResponse> {
     const present = await fetch(orderPath, accountPath)
     if (present.Errors?.length) return present
@@ -32,7 +35,7 @@ export function useOrderSheet<Sheet>(orderPath: string, { fetch, save, failureTe
       orderPath,
       steps.reduce((sheet, step) => step(sheet), present.Content),
     )
-    // Done again after a later request has failed, they would undo what a colleague has done since.
+    // They are stored. Made once more by a later save, they would undo what a colleague has done since.
     if (!reply.Errors?.length) setSteps([])
     return reply
   }
@@ -41,7 +44,7 @@ export function useOrderSheet<Sheet>(orderPath: string, { fetch, save, failureTe
     /** Null until it is loaded. */
     data,
     error,
-    /** Asks for what isn't there yet. */
+    /** Loads the sheet, or tries again after a failure. */
     load() {
       setIsWanted(true)
       if (error) reload()
@@ -51,7 +54,7 @@ export function useOrderSheet<Sheet>(orderPath: string, { fetch, save, failureTe
       setData(step)
     },
     isChanged,
-    /** Null while it would only repeat what is stored. */
+    /** Null while there is nothing new to store. */
     store: data && (isChanged || isNews?.(data)) ? store : null,
   }
 }

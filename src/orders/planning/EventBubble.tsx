@@ -31,7 +31,7 @@ export function EventBubble({ calendar, events }: EventBubbleProps) {
   )
 }
 
-/** The component's elements are none of React's, so they are listened to from outside. */
+/** The calendar's elements aren't made by React, so the box around them listens. */
 function usePointedEvent(calendar: RefObject<HTMLElement | null>) {
   const [pointed, setPointed] = useState<HTMLElement | null>(null)
   const [, followScroll] = useReducer((scrolls: number) => scrolls + 1, 0)
@@ -45,7 +45,7 @@ function usePointedEvent(calendar: RefObject<HTMLElement | null>) {
 
     for (const type of ['pointerover', 'focusin']) box.addEventListener(type, show, { signal })
     for (const type of ['pointerleave', 'focusout']) box.addEventListener(type, hide, { signal })
-    // The page hears of a finger that drags an event as if it were still where it began.
+    // While a finger drags, `pointerover` still names the place where it began.
     box.addEventListener('touchmove', hide, { signal, passive: true })
     window.addEventListener('keydown', ({ key }) => key === 'Escape' && hide(), { signal })
     window.addEventListener('scroll', followScroll, { signal, capture: true })

@@ -30,11 +30,12 @@ export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, on
   const calendar = useRef<Calendar>(null)
 
   const changeDays = useEffectEvent(onDaysChange)
-  /** When the last press ended, if it has lifted an event. */
+  /** When the last drag ended. */
   const releasedAt = useRef(-Infinity)
   const release = ({ jsEvent }: Calendar.EventDragInfo) => void (releasedAt.current = jsEvent.timeStamp)
   const open = useEffectEvent(({ event, jsEvent }: Calendar.EventClickInfo) => {
-    // The click that ends a drag, or a finger's rest on the event to read it, isn't meant for the order.
+    // The end of a drag counts as a click, too, and so does a finger that has rested on an event to read it. Neither is
+    // meant to open the order.
     if (jsEvent.timeStamp - releasedAt.current > 100) onOpen?.(String(event.id))
   })
   const move = useEffectEvent((event: Calendar.Event, old: Calendar.Event, newPost?: Calendar.Resource) => {
@@ -43,7 +44,7 @@ export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, on
       ...(minutesOf(event) !== minutesOf(old) && { PlannedDurationMinutes: minutesOf(event) }),
       ...(newPost && { AssignedPostId: String(newPost.id) }),
     }
-    // A finger that rests on an event lifts it, too.
+    // A finger that only rests on an event drags it, too, but to nowhere.
     if (Object.keys(change).length) onMove(String(event.id), change)
   })
 
@@ -152,7 +153,7 @@ function fitSlots(calendar: Calendar, main: Element, view: PlanningView) {
   calendar.setOption('slotWidth', Math.max(room / count, leastWidth))
 }
 
-/** What has stayed isn't drawn anew, so that the keyboard keeps its place. */
+/** Events that haven't changed aren't drawn anew, so that the keyboard keeps its place. */
 function showEvents(calendar: Calendar, events: PlanningEvent[]) {
   const shown = new Map(calendar.getEvents().map((event) => [event.id, event]))
   if (shown.size !== events.length || events.some((event) => !shown.has(event.id))) {

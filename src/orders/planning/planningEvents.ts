@@ -14,7 +14,7 @@ export interface PlanningEvent {
   end: string
   title: string
   className: string
-  /** When and where, for the ear: the eye sees it by the event's place. */
+  /** When and where, to be read aloud: the eye sees it by the event's place. */
   extendedProps: { place: string }
 }
 

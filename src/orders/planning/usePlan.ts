@@ -7,12 +7,12 @@ import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
 
 export interface ShownDays {
-  /** Moments in ISO 8601; the last belongs to the next day. */
+  /** Moments in ISO 8601; `to` itself is left out. */
   from: string
   to: string
 }
 
-/** The orders planned for the shown days, each where the user has put it last. */
+/** The orders planned for the shown days, each where the user has last moved it. */
 export function usePlan() {
   const path = `${useAccountPath()}/auto-service-orders`
   const [days, setDays] = useState<ShownDays | null>(null)
@@ -21,7 +21,7 @@ export function usePlan() {
     read: () => apiClient.get(`${path}/planning?${new URLSearchParams({ ...days })}`),
     version: JSON.stringify(days),
   })
-  /** What the server hasn't answered yet, by order. */
+  /** The moves that the server hasn't answered yet, by order. */
   const [moves, setMoves] = useState<Record<string, OrderPlanningUpdate | undefined>>({})
   const lastRequests = useRef(new Map<string, Promise<unknown>>())
   const [refusal, setRefusal] = useState('')
@@ -35,7 +35,7 @@ export function usePlan() {
 
   /** Moves of one order reach the server one after the other. Only the last answer says where it stays. */
   async function move(orderId: string, change: OrderPlanningUpdate) {
-    // An earlier move may yet fail.
+    // Together with the earlier moves, which may still fail.
     const to = { ...moves[orderId], ...change }
     setRefusal('')
     if (plan.error) plan.reload()

@@ -69,5 +69,5 @@ function DevTaskNotificationsForm({ stored, onSaved }: FormProps) {
 
 const toSwitches = ({ IsSmtpConfigured: _, IsTelegramConfigured: __, ...switches }: DevTaskNotificationSettings) => switches
 
-/** Without notices there is no way for them. */
+/** For mergeChanges: the ways count only while notices are on. */
 const waysWithTheirSwitch = [['NotifyDevTaskChanges', 'NotifyDevTaskChangesEmail', 'NotifyDevTaskChangesTelegram']]

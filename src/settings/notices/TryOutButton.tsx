@@ -8,7 +8,7 @@ interface TryOutButtonProps<Answer> {
   path: string
   busyLabel: string
   failureText: string
-  /** Where the answer itself shows nothing. */
+  /** For a success that shows nothing by itself. */
   successText?: string
   onAnswer?: (answer: Answer) => void
   children: string
@@ -33,7 +33,7 @@ export function TryOutButton<Answer>({ path, busyLabel, failureText, successText
       <Button size="sm" loading={isBusy} busyLabel={busyLabel} onClick={() => void tryOut()}>
         {children}
       </Button>
-      {/* The button may have become another one. */}
+      {/* The result belongs to the pressed button; by now this may be another one. */}
       {result?.path === path && result.text && <Notice tone={result.tone}>{result.text}</Notice>}
     </div>
   )

@@ -16,7 +16,7 @@ export function ChangePasswordCard() {
   const [chosen, setChosen] = useState('')
   const [repeated, setRepeated] = useState('')
   const isComplete = current !== '' && chosen.length >= SHORTEST_PASSWORD && repeated === chosen
-  /** Nobody needs to hear it while he is still typing. */
+  /** Not before a letter differs: while he is typing, the repeated password is always shorter. */
   const isMistyped = !chosen.startsWith(repeated)
 
   async function send() {

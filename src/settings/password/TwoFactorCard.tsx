@@ -106,7 +106,7 @@ interface CodeFormProps extends StepProps {
   children: ReactNode
 }
 
-/** What the second factor does next is proved by a code. */
+/** Asks for a code, which proves that it is the user himself who switches the second factor on or off. */
 function CodeForm({ path, submitLabel, onDone, onCancel, children }: CodeFormProps) {
   const [code, setCode] = useState('')
 

@@ -32,7 +32,7 @@ function WayBack({ module }: { module: ModuleId }) {
   const name = translate(moduleName(module))
   if (loading) return <Skeleton rows={3} />
 
-  // Without a connection the settings are the better guess: there he sees for himself.
+  // Without an answer the settings are offered: there he sees for himself.
   const isGranted = error === outOfReach || data?.some((setting) => setting.Module === module && setting.IsAvailable)
   return isGranted ? (
     <EmptyState

@@ -43,7 +43,7 @@ export interface SidebarItem {
   label: string
   badge?: number
   emphasis?: boolean
-  /** Only its place is kept: nobody knows yet whether the shop has it. */
+  /** Nobody knows yet whether the shop has it: its place is kept free. */
   awaited?: boolean
   /** Opens the form for a new record of the section. */
   onAdd?: () => void

@@ -4,7 +4,7 @@ import { translate, translateRich } from '../../i18n/translate'
 import { Banner } from './Banner'
 import { fullName } from './fullName'
 
-/** Reminds a super-administrator of whose eyes he is looking through, and leads back. */
+/** Reminds a super-administrator as whom he is working, and leads back. */
 export function ImpersonationBanner() {
   const { user, isImpersonating, exitImpersonate } = useAuth()
   const navigate = useNavigate()

@@ -36,7 +36,7 @@ function HiddenPage() {
     <dialog
       ref={showOverAll}
       closedby="none"
-      // For browsers that don't know it.
+      // For browsers that don't know `closedby`.
       onCancel={(event) => event.preventDefault()}
       aria-labelledby="hidden-page"
       className="m-0 flex size-full max-h-none max-w-none flex-col items-center justify-center gap-1 bg-page p-4 text-center text-ink"

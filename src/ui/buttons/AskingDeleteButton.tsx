@@ -12,7 +12,7 @@ interface AskingDeleteButtonProps extends Deletion {
   no?: string
 }
 
-/** A bin that asks in its own place, for lists that do so. Whoever turns to another row has changed his mind. */
+/** A bin that asks in its own place instead of in a message box. The question goes when the focus does. */
 export function AskingDeleteButton({ title, yes = translate('Да'), no = translate('Нет'), ...deletion }: AskingDeleteButtonProps) {
   const [isAsking, setIsAsking] = useState(false)
   const { deleting, remove } = useDeletion({

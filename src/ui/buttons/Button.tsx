@@ -20,7 +20,10 @@ const buttonClass = ({ variant = 'secondary', size = 'md', block, wraps, classNa
 interface ButtonProps extends ButtonLook, ComponentProps<'button'> {
   /** Before the label. */
   icon?: ReactNode
-  /** Shows a spinner and takes no clicks. One that can do so has a mere text as its label, and stays as wide as it is. */
+  /**
+   * Shows a spinner and takes no clicks. A button that has this property needs a plain text as its label, and keeps its
+   * width.
+   */
   loading?: boolean
   /** Takes the label's place meanwhile. */
   busyLabel?: string

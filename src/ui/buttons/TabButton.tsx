@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { useShownWhole } from '../useShownWhole'
 
-/** Holds the tabs above their sheet, which must follow: its corner gives way to the first tab. */
+/** The row of tabs above a sheet. The sheet has to follow: its corner makes way for the first tab. */
 export function TabStrip({ children }: { children: ReactNode }) {
   return (
     <div className="strip relative z-1 -mb-px has-[>:first-child[aria-current=true]]:[&+*]:rounded-ss-none">

@@ -1,8 +1,8 @@
 import { type FocusEvent, type MouseEvent, useState } from 'react'
 
 /**
- * The properties of a control that can't be used for a while, or no longer. Disabled while it has the focus, it would lose
- * it, and whoever works by keyboard his place: until the focus has gone on, it only says that it is.
+ * The properties of a control that can't be used for a while, or no longer. Disabling it while it has the focus would lose
+ * the focus, and the place of whoever works by keyboard. So until the focus has gone on, it is only marked as disabled.
  */
 export function useBarred(isBarred = false) {
   const [hasFocus, setHasFocus] = useState(false)
@@ -10,7 +10,7 @@ export function useBarred(isBarred = false) {
   return {
     disabled: isBarred && !hasFocus,
     onFocus: () => setHasFocus(true),
-    // It stays the page's own while the window is left, or a message box is open.
+    // While the window is left or a message box is open, it is still the control to which the focus comes back.
     onBlur: ({ target }: FocusEvent) => setHasFocus(target === document.activeElement),
     'aria-disabled': isHeld || undefined,
     onClickCapture: isHeld ? refuse : undefined,

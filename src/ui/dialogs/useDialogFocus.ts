@@ -39,7 +39,7 @@ export function useDialogFocus(onClose: () => void) {
     document.addEventListener('keydown', followKeys)
     document.addEventListener('focusin', keepFocus)
     if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
-    // In the page it may still grow, by a list for example.
+    // A sheet in the page is shown from its top: it may still grow, for example by a list.
     dialog.scrollIntoView({ block: dialog.ariaModal ? 'nearest' : 'start' })
 
     return () => {
@@ -49,7 +49,7 @@ export function useDialogFocus(onClose: () => void) {
       document.removeEventListener('focusin', keepFocus)
       const isFocusLost = document.activeElement === document.body
       if (isFocusLost) focusAt(openedFrom)
-      // A sheet in the page may have been far from there.
+      // The sheet may have scrolled the page.
       if (page) page.scrollTop = scrolled
       document.addEventListener('click', dropSecondClick, { capture: true, once: true })
     }
@@ -58,26 +58,26 @@ export function useDialogFocus(onClose: () => void) {
   return ref
 }
 
-/** The field is in a dialog that is just appearing, and whose own first field it is. */
+/** Whether the field is in a dialog that is just appearing, and takes the focus as its first field. */
 function isOpening(field: Element) {
   const dialog = field.closest('dialog')
   return dialog !== null && !openDialogs.includes(dialog)
 }
 
-/** Whoever closes a dialog with a double click doesn't mean what has lain beneath it. */
+/** The second half of a double click that has closed a dialog isn't meant for what lay beneath it. */
 function dropSecondClick(event: MouseEvent) {
   if (event.detail < 2) return
   event.preventDefault()
   event.stopPropagation()
 }
 
-/** Whoever leaves a dialog at one end comes back in at the other. */
+/** The Tab key that leads out of a dialog at one end leads in again at the other. */
 function enter(dialog: HTMLElement, fromBehind: boolean) {
   const stops = Array.from(dialog.querySelectorAll<HTMLElement>('*')).filter(({ tabIndex }) => tabIndex >= 0)
   if (fromBehind) stops.reverse()
   for (const stop of [...stops, dialog]) {
     stop.focus()
-    // One that is disabled or hidden doesn't take it.
+    // A disabled or hidden control doesn't take the focus: the next one is tried.
     if (stop === document.activeElement) return
   }
 }

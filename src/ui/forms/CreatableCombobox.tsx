@@ -43,8 +43,8 @@ interface Search {
   /** What has been typed since the list was opened. */
   text: string
   /**
-   * The value with which the Tab key has left a text that has no match yet. It takes the match once a search has brought
-   * it, and stays if there is none; only another value takes its place.
+   * Set when the Tab key has left a text before its search was answered: the field's value at that moment. The text then
+   * takes its match as soon as that is found, and stays if there is none. Another value replaces it.
    */
   leftWith?: string
 }
@@ -110,7 +110,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
     if (isOpen && event.key === 'Tab') leave()
     const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp'
     if (!isArrow && !(isOpen && event.key === 'Enter')) return
-    // The list uses the key up: it doesn't send the form.
+    // The key has chosen from the list: it doesn't send the form as well.
     event.preventDefault()
     event.stopPropagation()
 
@@ -133,13 +133,13 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
           value={search?.text ?? shownLabel(props)}
           placeholder={placeholder}
           disabled={disabled}
-          // A form isn't sent before the answer.
+          // Keeps the form from being sent before the search is answered.
           invalid={isLeft || invalid}
           title={isSaid ? undefined : fault || undefined}
           compact={compact}
           className={`truncate ${compact ? 'pe-7' : 'pe-9'}`}
           onChange={(event) => lookFor(event.target.value)}
-          // Where something is wrong, the list would hide what it is.
+          // The open list would hide the error below the field.
           onFocus={({ target }) => target.ariaInvalid !== 'true' && !isLeft && open()}
           onClick={open}
           onBlur={() => setSearch((present) => (present?.leftWith === undefined ? null : present))}

@@ -48,7 +48,8 @@ export function Form<Content>({
   const isBusy = isSending || isLeaving
 
   useLayoutEffect(() => {
-    // It begins with what is stored: among that, samples would pass for data. What equals its sample is only a default.
+    // Marks a form that opens with stored values: there the examples in empty fields are hidden, or they would pass for
+    // data. A value that equals its example is only a default.
     const filled = element.current!.querySelectorAll<HTMLInputElement>('[placeholder]:not(:placeholder-shown)')
     element.current!.toggleAttribute('data-stored', [...filled].some(({ value, placeholder }) => value !== placeholder))
   }, [])
@@ -64,7 +65,7 @@ export function Form<Content>({
     setError('')
     const faulty = form.querySelector<HTMLElement>('[data-faulty]')
     if (faulty) {
-      // A field that isn't shown takes no focus.
+      // A field in a hidden tab can't take the focus.
       flushSync(() => onErrors?.())
       showFault(faulty)
       return false
@@ -107,7 +108,7 @@ export function Form<Content>({
   )
 }
 
-/** A page that is left tells by it which forms hold something that isn't stored. What is searched for isn't meant to be. */
+/** Marks the form as holding something unsaved, for whoever is about to leave the page. A search doesn't count. */
 function markBegun({ target, currentTarget }: FormEvent<HTMLFormElement>) {
   if (!(target as Element).matches('[type=search]')) currentTarget.toggleAttribute('data-begun', true)
 }

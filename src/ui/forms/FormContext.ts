@@ -8,7 +8,7 @@ interface FormState {
   /** It was sent with success, and not again since. */
   isSaved: boolean
   submit: (intent: string) => void
-  /** Beside the form: what is typed into a dialog within would belong to both. */
+  /** Beside the form, for the dialogs of its fields: inside it, their fields would belong to the form, too. */
   dialogPlace: HTMLElement | null
 }
 

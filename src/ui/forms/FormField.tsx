@@ -11,7 +11,10 @@ interface FieldLinks {
 const FieldContext = createContext<FieldLinks>({})
 const UnreadContext = createContext<((fault: string) => void) | null>(null)
 
-/** Has the field around a control say why it can't take what was typed; "" while it can. Without such a field it is false. */
+/**
+ * Shows in the field around a control why its text can't be read; "" while it can. Returns false where there is no such
+ * field.
+ */
 export function useUnread(fault: string) {
   const tell = useContext(UnreadContext)
   useEffect(() => {
@@ -28,7 +31,7 @@ export function useFieldLinks(invalid?: boolean): FieldLinks & { 'data-faulty'?:
   return invalid ? { ...links, 'aria-invalid': showsErrors, 'data-faulty': true } : links
 }
 
-/** Nobody likes to be scolded for what he hasn't typed yet: a form shows errors once it has been tried. */
+/** A form shows its errors only once somebody has tried to send it: until then the fields just aren't filled in yet. */
 const useShowsErrors = () => useContext(FormContext)?.isTried ?? true
 
 interface FormFieldProps {

@@ -10,13 +10,16 @@ interface NumberInputProps extends Omit<ComponentProps<typeof TextInput>, 'value
   /** Null while the field is empty, or holds what can't be read. */
   value: number | null
   onChange: (value: number | null) => void
-  /** Puts right at once what can't be. */
+  /** Corrects impossible values while they are typed. */
   correct?: (typed: number | null) => number | null
 }
 
 interface Typed {
   text: string
-  /** The value with which the field was left, though the text can't be read: only another value takes its place. */
+  /**
+   * Set when the field is left with a text that can't be read: its value at that moment. Only another value replaces the
+   * text.
+   */
   leftWith?: number | null
 }
 
@@ -55,7 +58,7 @@ export function NumberInput({
     const corrected = isReadable ? correct(number) : null
     if (isReadable && corrected !== number) {
       field.value = toText(corrected)
-      // The next digit replaces it: a 1 that took the place of an emptied field would turn a 5 into 15.
+      // The next digit replaces what was corrected: after an emptied field has become a 1, a 5 would otherwise make it 15.
       field.select()
     }
     setTyped({ text: field.value })
@@ -64,7 +67,7 @@ export function NumberInput({
 
   function leave() {
     if (isUnread) setTyped({ text, leftWith: value })
-    // Not before a value that comes as a transition, or the former one would show for a moment.
+    // As a transition, like the new value itself may come: otherwise the former one would show for a moment.
     else startTransition(() => setTyped(null))
   }
 
@@ -85,7 +88,7 @@ export function NumberInput({
           leave()
           onBlur?.(event)
         }}
-        // Sent by it, a form that stays may set another value.
+        // The Enter key sends the form, which may then set another value.
         onKeyDown={(event) => {
           if (event.key === 'Enter') leave()
           onKeyDown?.(event)
@@ -94,7 +97,7 @@ export function NumberInput({
         {...(isUnread && { 'aria-invalid': isMarked })}
       />
       {fault && !isSaid && (
-        // Below what stands around the field, in a list where nothing may move. The title says it to the ear.
+        // In lists, where nothing may move, it lies over what stands below the field. A screen reader has the title instead.
         <span aria-hidden className="absolute end-0 top-full z-1 mt-1 hidden rounded-small bg-surface px-2 py-1 text-xs text-error-ink shadow-float peer-focus:block">
           {fault}
         </span>

@@ -10,7 +10,7 @@ export interface NumberRules {
 const partedInThrees = /^[1-9]\d{0,2}([.,'])\d{3}(?:\1\d{3})*$/
 /** 12,34,567 */
 const partedAsInHindi = /^[1-9]\d?(?:,\d{2})*,\d{3}$/
-/** Wherever they are: the blanks that a field has shown stay while its digits are changed. */
+/** Blanks count wherever they are: those that a field has shown stay while its digits are changed. */
 const partedByBlanks = /^[\d ]*$/
 
 /**

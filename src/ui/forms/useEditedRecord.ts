@@ -25,7 +25,7 @@ export function useEditedRecord<Stored, Values>(loaded: Stored, toValues: (store
   ): Promise<Reply<NonNullable<Stored>>> {
     const { Errors, Content } = await reading
     if (Errors?.length) return { Errors }
-    // Gone from its list: what is sent next will be refused in the right words.
+    // The record is gone from its list: the next request will be refused in the right words.
     const stored = Content ? toValues(Content) : values
     const wanted = mergeChanges(values, known, stored, together)
     showFrom(values, wanted)

@@ -1,6 +1,9 @@
 import { useEffect, useRef } from 'react'
 
-/** Stands above rows with a gap of 3. Other rows begin in view, however far down the former ones were read. */
+/**
+ * Stands above the rows of a list, with a gap of 3 between them. When other rows come, the page scrolls back to their
+ * beginning.
+ */
 export function RowsStart({ of: answers }: { of: string }) {
   const start = useRef<HTMLDivElement>(null)
   const former = useRef(answers)

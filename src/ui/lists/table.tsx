@@ -28,7 +28,7 @@ export function LongTable({ head, className, children }: LongTableProps) {
         <thead className="sticky top-0 z-1 bg-surface shadow-[0_1px_var(--line)]">
           <tr>{head}</tr>
         </thead>
-        {/* Whoever goes back by keyboard sees the row below the head. */}
+        {/* Keeps a control that the keyboard goes back to from lying behind the head. */}
         <tbody className="[&_:is(a,button,input,select)]:scroll-mt-12">{children}</tbody>
       </Table>
     </TableWrap>

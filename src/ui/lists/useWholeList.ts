@@ -13,7 +13,7 @@ export function useWholeList<Row extends { Id: string }, View>(
   path: string | null,
   failureText: string,
   view: View,
-  /** Stands outside the component: a new function would have to search anew. */
+  /** Has to be defined outside the component: a new function would search anew. */
   find: (rows: Row[], view: View) => Row[],
   options?: Parameters<typeof useLoaded<Row[]>>[2],
 ) {
@@ -25,7 +25,7 @@ export function useWholeList<Row extends { Id: string }, View>(
   const answers = JSON.stringify(view)
   const { drawn, hasMore, drawMore } = useDrawnRows(found, answers)
 
-  /** A later success ends the talk of what was refused before. */
+  /** After a success, an earlier refusal is no longer shown. */
   function takeIn(step: (rows: Row[]) => Row[]) {
     setRefusal('')
     setData(step)

@@ -54,7 +54,7 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
           vehicle={edited.vehicle}
           onSaved={(saved) => {
             vehicles.setData((known) => saveAmong(known, saved))
-            // Another client, chosen meanwhile, has a choice of his own. In a tab that was left this one is still there.
+            // If another client has been chosen meanwhile, this choice is gone from the page. In a hidden tab it is still there.
             if (choice?.isConnected) changeFields({ VehicleId: saved.Id })
           }}
         />

@@ -58,7 +58,7 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
       )}
       {edited && (
         <DepositDialog
-          // There the buttons of the other deposits stay within reach.
+          // In a narrow window the other deposits can be opened from here: each gets a form of its own.
           key={edited.deposit?.Id}
           path={path}
           deposit={edited.deposit}

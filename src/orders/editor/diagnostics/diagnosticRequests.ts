@@ -16,6 +16,9 @@ export const diagnosticRequests = {
   },
   save: (orderPath: string, sheet: DiagnosticSheet) => apiClient.put(`${orderPath}/diagnostic`, sheet),
   failureText: markForTranslation('Не удалось загрузить диагностику'),
-  /** Every node begins in order: a vehicle without faults gets its sheet too, and a sheet the nodes that are new since. */
+  /**
+   * Nodes that nobody has touched count as in order, and are stored so: for a vehicle without faults, too, and for nodes
+   * that are new in the shop's list.
+   */
   isNews: ({ Lines }: DiagnosticSheet) => Lines.some((line) => !line.Id),
 }

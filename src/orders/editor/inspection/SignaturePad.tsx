@@ -46,7 +46,7 @@ export function SignaturePad({ value, onChange }: SignaturePadProps) {
     endStroke(stroke.current)
     stroke.current = null
     onChange(currentTarget.toDataURL())
-    // A finger that draws takes the focus from no text field, and its keyboard would go on hiding "Сохранить".
+    // Drawing takes the focus from no text field, whose keyboard would go on hiding "Сохранить".
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   }
 

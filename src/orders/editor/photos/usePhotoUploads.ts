@@ -11,7 +11,7 @@ export interface PhotoUpload {
   file: File
   /** Why it didn't arrive; "" while it still may. */
   error: string
-  /** By them the back end knows a photo that has arrived already. */
+  /** Keep a photo from being stored twice if only the reply was lost. */
   keys: ChangeKeys
   onArrived: (photo: OrderPhoto) => void
 }
@@ -21,7 +21,7 @@ export function usePhotoUploads(orderPath: string, kind: PhotoKind) {
   const path = `${orderPath}/photos`
   const listPath = `${path}?kind=${photoKindNames[kind]}`
   const [uploads, showUploads] = useState<PhotoUpload[]>([])
-  /** Those that the screen may show a moment later. */
+  /** What `uploads` will be once the screen has been drawn again. */
   const latest = useRef(uploads)
   const sending = useRef(Promise.resolve())
   const lastId = useRef(0)

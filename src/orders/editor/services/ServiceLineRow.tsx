@@ -53,7 +53,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
               ariaLabel={translate('Мастер')}
               items={line.MasterId ? [{ id: '', label: translate('Не назначен') }, ...masters] : masters}
               value={line.MasterId ?? ''}
-              // He may have left since.
+              // A master who has left is no longer among the items.
               selectedLabel={line.MasterName ?? ''}
               onChange={(id) => change({ MasterId: id || null, MasterName: masters.find((master) => master.id === id)?.label ?? null })}
               searching={mastersPending}
