@@ -2,13 +2,14 @@ import type { ReactNode } from 'react'
 import type { ProfitMasterWork, ProfitPartLine, ProfitReport, ProfitServiceLine } from '../../../records/finance'
 import { addUp } from '../../../records/money'
 import { formatMoneyRub } from '../../i18n/formatMoney'
-import { translate, translateServerMessage } from '../../i18n/translate'
+import { translate } from '../../i18n/translate'
 import { Cell, HeaderCell } from '../../ui/lists/table'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
 import { CardFigure, CardFigures } from '../CardFigures'
 import type { ReportPeriod } from '../reports/periods'
 import { signedMoney } from '../signedMoney'
+import { translatePayTerms } from '../translatePayTerms'
 import { ProfitSection } from './ProfitSection'
 import { ProfitSummary, profitTone } from './ProfitSummary'
 
@@ -186,7 +187,7 @@ function MasterSection({ report, asTable }: SectionProps) {
         <>
           <Cell className="wrap-anywhere">{work.MasterName}</Cell>
           <Cell className="wrap-anywhere">{work.ServiceName}</Cell>
-          <Cell>{translateServerMessage(work.Description)}</Cell>
+          <Cell>{translatePayTerms(work.Description)}</Cell>
           <MoneyCell value={work.Total} />
         </>
       )}
@@ -198,7 +199,7 @@ function MasterSection({ report, asTable }: SectionProps) {
           </Cell>
         </>
       }
-      card={(work) => <LineCard title={work.MasterName} hints={[work.ServiceName, translateServerMessage(work.Description)]} sum={formatMoneyRub(work.Total)} />}
+      card={(work) => <LineCard title={work.MasterName} hints={[work.ServiceName, translatePayTerms(work.Description)]} sum={formatMoneyRub(work.Total)} />}
       total={<LineCard title={translate('Итого затраты')} sum={<span className="text-error-ink">{total}</span>} />}
     />
   )

@@ -2,7 +2,7 @@ import { IconChevronDown } from '@tabler/icons-react'
 import type { SalaryAccrualLine, SalaryReport, SalaryReportMaster } from '../../../records/finance'
 import { formatDate } from '../../i18n/formatDate'
 import { formatMoneyRub } from '../../i18n/formatMoney'
-import { translate, translateServerMessage } from '../../i18n/translate'
+import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
 import { IconButton } from '../../ui/buttons/IconButton'
 import { Card, CardTitle } from '../../ui/Card'
@@ -13,6 +13,7 @@ import { useDrawnRows } from '../../ui/lists/useDrawnRows'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
 import { CardFigure, CardFigures } from '../CardFigures'
+import { translatePayTerms } from '../translatePayTerms'
 import type { Exclusions } from './useSalaryExclusions'
 
 interface MasterActions {
@@ -173,7 +174,7 @@ function AccrualTable({ master, exclusions }: AccrualsProps) {
               <Cell className="whitespace-nowrap">{formatDate(line.OrderDate)}</Cell>
               <Cell className="wrap-anywhere">{line.ServiceName}</Cell>
               <Cell>{line.VehicleName || <NoValue />}</Cell>
-              <Cell>{translateServerMessage(line.Description)}</Cell>
+              <Cell>{translatePayTerms(line.Description)}</Cell>
               <MoneyCell>{line.Amount}</MoneyCell>
               {exclusions && (
                 <Cell align="right" className="w-px">
@@ -236,7 +237,7 @@ function AccrualList({ master, exclusions }: AccrualsProps) {
             </div>
             <p className="wrap-anywhere">{line.ServiceName}</p>
             <p className="text-xs text-muted">
-              {formatDate(line.OrderDate)} · <bdi>{[line.VehicleName, translateServerMessage(line.Description)].filter(Boolean).join(' · ')}</bdi>
+              {formatDate(line.OrderDate)} · <bdi>{[line.VehicleName, translatePayTerms(line.Description)].filter(Boolean).join(' · ')}</bdi>
             </p>
           </li>
         ))}

@@ -56,7 +56,7 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
         <Kicker>{translate('Печатная форма')}</Kicker>
         <CardTitle>{translate(title)}</CardTitle>
       </div>
-      <div className="grid grid-cols-[minmax(0,1fr)] gap-2 @sm:grid-cols-[minmax(0,1fr)_auto]">
+      <div className="grid grid-cols-[auto_minmax(0,1fr)] gap-2 @sm:grid-cols-[minmax(0,1fr)_auto]">
         <Field label={translate('Номер')}>
           <TextInput
             placeholder={order.OrderNumber}
@@ -100,8 +100,8 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
 }
 
 const Field = ({ label, children }: { label: string; children: ReactNode }) => (
-  <label className="flex items-center gap-2 *:min-w-0">
-    <span className="shrink-0 text-xs text-muted @max-sm:w-10">{label}</span>
+  <label className="flex items-center gap-2 *:min-w-0 @max-sm:col-span-2 @max-sm:grid @max-sm:grid-cols-subgrid">
+    <span className="shrink-0 text-xs text-muted">{label}</span>
     {children}
   </label>
 )
