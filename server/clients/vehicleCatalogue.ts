@@ -86,7 +86,10 @@ export const addCommonModels = () =>
     await shareTypedModels(tx)
   })
 
-/** What a shop had typed before it became common would stand twice there: its vehicles go over to the shared entries. */
+/**
+ * A make or model that a shop had typed before it became common would be listed twice: its vehicles go over to the shared
+ * entry.
+ */
 async function shareTypedModels(tx: Queries) {
   // Locked, so that no further vehicle takes one of them.
   const { rows: typed } = await tx.execute<{ Id: string; AccountId: string; Name: string; MakeId: string }>(sql`

@@ -122,5 +122,5 @@ export async function forgetFailures(tx: Queries, kinds: string[], key: string) 
 const lockAttempts = (tx: Queries, kind: string, key: string) =>
   tx.execute(sql`select pg_advisory_xact_lock(${Lock.attempts}, hashtext(${`${kind} ${key}`}))`)
 
-/** Without those that a clock has dated ahead before it was set right: they would count until then. */
+/** Leaves out attempts dated in the future by a clock that has been set right since: they would count until then. */
 const ofKey = (kind: string, key: string) => and(eq(attempts.Kind, kind), eq(attempts.Key, key), lt(attempts.CreatedAt, sql`clock_timestamp() + interval '1 minute'`))

@@ -61,7 +61,10 @@ export function contentOf({ service, status, content }: ServiceAnswer, { hasLogi
   return content
 }
 
-/** No service has reason to send deeper ones, and functions that call themselves for each level would fail on them. */
+/**
+ * How deep a reply may be nested. No service has reason for more, and functions that call themselves for each level would
+ * fail on it.
+ */
 const MOST_LEVELS = 100
 
 function readAnswer(text: string) {

@@ -53,7 +53,10 @@ function openPool(url: string, max: number) {
   return opened
 }
 
-/* More than any request needs to read what it wants: in time, and in letters, of which a few times as many fit into the memory. */
+/*
+ * The limits of what one request may read, far above what any needs: its time, and its length in letters, a few times of
+ * which fit into the memory.
+ */
 const MOST_READING_MS = 10_000
 const MOST_READ_LENGTH = 100_000_000
 

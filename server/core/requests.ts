@@ -28,7 +28,7 @@ export interface ApiRequest {
   /** Hash of the value in the refresh cookie. */
   sessionCookieHash: string | undefined
   ip: string | undefined
-  /** As whom limits count the sender. */
+  /** The address by which limits count the sender. */
   network: string
   userAgent: string | null
   /** On the sender's screen. */
@@ -56,7 +56,7 @@ export interface Actor {
   auditAction?: AuditAction
   /** The user as whom the super-administrator starts to work. */
   target?: { email: string; accountId: string | null; accountName: string | null }
-  /** The change stands in the logs already. */
+  /** The request has come before, and its change is in the logs. */
   isRepetition?: boolean
 }
 

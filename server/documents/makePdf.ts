@@ -57,7 +57,7 @@ function drawBlocks(blocks: Block[]): Content[] {
   return wholes.map(drawWhole)
 }
 
-/** No page end parts what stays together: a table holds it at its own end. */
+/** Draws blocks that have to stay on one page. A table holds what follows it at its own end. */
 function drawWhole([first, ...others]: [Placed, ...Placed[]]): Content {
   const below = others.map((each) => draw(each))
   return first.block.kind === 'table' ? draw(first, below) : { stack: [draw(first), ...below], unbreakable: below.length > 0 }

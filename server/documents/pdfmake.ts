@@ -13,16 +13,16 @@ export { pdfmake }
 
 const writer = ElementWriter.default.prototype
 const { alignLine } = writer
-/** It sets the words of a line from left to right. */
+/** The library itself sets the words of a line from left to right. */
 writer.alignLine = function (line) {
   const highest = Math.max(...line.inlines.map(({ level = 0 }) => level))
   if (highest) turnRound(line, highest)
   alignLine.call(this, line)
 }
 
-/** Words of a higher level turn round, the highest first. */
+/** Reverses the runs of words that read from right to left, those of the highest level first. */
 function turnRound({ inlines: words, leadingCut }: Line, highest: number) {
-  // The blank at the line's end would come to stand within it.
+  // Reversed, a blank at the line's end would stand in the middle.
   const last = words.at(-1)!
   last.text = last.text.trimEnd()
   last.width -= last.trailingCut

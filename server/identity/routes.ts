@@ -11,7 +11,7 @@ import { deleteOtherSessions, deleteSession, listSessions, refresh, signOut } fr
 import { impersonate, signIn } from './signIn'
 import { addUsageEvents } from './usageEvents'
 
-/** Anybody, but not as often as he likes. */
+/** Anybody; a limit keeps him from asking without end. */
 const guest = limited(anybody, guestLimit('guest'), ({ network }) => network)
 
 const ownTransactions = { ownTransactions: true }

@@ -24,9 +24,9 @@ const PING_MS = 15_000
 /** Hidden tabs send their pings once a minute. */
 const SILENCE_MS = 120_000
 
-/** Of one user. */
+/** How many tabs of one user are connected at the same time. */
 const MOST_CONNECTIONS = 20
-/** From one ping to the next: the client sends little more than its own. */
+/** How many messages a client may send between two pings. Ours sends little more than these. */
 const MOST_MESSAGES = 50
 const MESSAGE_BYTES = 1024
 
@@ -154,7 +154,10 @@ function converse(connection: Connection, connections: Set<Connection>) {
   })
 }
 
-/** Each event asks the database about every connection that it goes to: a thousand of them would hold it up for everybody. */
+/**
+ * Closes the oldest connections of a user who has too many: before each event the database is asked about every one, and a
+ * thousand would hold it up for everybody.
+ */
 function closeOldest(connections: Set<Connection>, userId: string) {
   const own = [...connections].filter(({ caller }) => caller.userId === userId)
   for (const connection of own.slice(0, -MOST_CONNECTIONS)) {
@@ -163,7 +166,7 @@ function closeOldest(connections: Set<Connection>, userId: string) {
   }
 }
 
-/** Without the message the client would connect again at once. */
+/** Closes a connection for good: without the message the client would connect again at once. */
 function dismiss({ socket }: Connection) {
   send(socket, { type: MessageType.Close })
   socket.close()
@@ -179,7 +182,7 @@ async function closeRefused(connections: Connection[]) {
       welcome.push(connection)
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
-      // The others come back, with the token that they have by then.
+      // If the session goes on, the client connects again, with the token that it has by then.
       if (await isSessionOver(connection.caller.sessionId)) dismiss(connection)
       else connection.socket.close()
     }

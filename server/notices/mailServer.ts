@@ -46,7 +46,7 @@ export async function sendThrough(server: MailServer, { receiver, subject, text 
 
 interface MailFailure extends Error {
   code?: string
-  /** Of the connection below. */
+  /** The code of the network's own failure. */
   originalCode?: string
   /** What the server has said. */
   response?: string
@@ -58,7 +58,7 @@ interface MailFailure extends Error {
 const isSilence = ({ code = '', originalCode = '', response }: MailFailure) =>
   !response && (['EABORT', 'ETIMEDOUT', 'EDNS', 'ECONNECTION'].includes(code) || (code === 'ESOCKET' && /^E(?!PROTO)[A-Z]+$/.test(originalCode)))
 
-/** In the server's words, but where it refuses TLS: "command not recognized" would say nothing. */
+/** The reason in the server's words. Where it refuses TLS, these would say nothing: "command not recognized". */
 const describe = ({ code, response, reason, message }: MailFailure) =>
   ((code !== 'ETLS' && response) || reason || message).replace(/\s+/g, ' ')
 

@@ -142,7 +142,7 @@ interface NewAccount {
   name: string
   email: string
   phone: string | null
-  /** In which it is opened. */
+  /** The language in which it is opened. */
   language: string
   administrator: { firstName: string; lastName: string; email: string; passwordHash: string; isEmailConfirmed: boolean }
 }

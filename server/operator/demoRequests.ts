@@ -11,7 +11,7 @@ import { messageChat } from '../notices/notices'
 import { isId } from '../tables/ids'
 import { demoRequests } from '../tables/operator'
 
-/** Anybody on the public site, but not as often as he likes. */
+/** Anybody on the public site; a limit keeps him from sending requests without end. */
 export const prospect = limited(anybody, { kind: 'demo request', attempts: 10, minutes: 10 }, ({ network }) => network)
 
 /** A phone is best, but any word of the visitor is better than none. */

@@ -94,7 +94,7 @@ export function describeLines<Line extends { Id: string }>(FieldName: string, be
     .filter((change) => change.OldValue !== change.NewValue)
 }
 
-/** Names everything that somebody may ask about later who doubts a price. */
+/** Names everything that matters to somebody who later doubts a price. */
 export function writeServiceLine(line: ServiceLine) {
   const work = `${line.ServiceName}: ${clientTerms(line)} = ${writeSum(serviceLineClientAmount(line))}`
   return line.MasterId ? `${work}; мастер ${line.MasterName}: ${masterTerms(line)} = ${writeSum(serviceLineMasterCost(line))}` : work

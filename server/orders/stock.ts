@@ -14,7 +14,7 @@ import { findPartLines, type PartLine } from './orderLines'
 type Part = typeof warehouseParts.$inferSelect
 type Order = Pick<OrderRow, 'Id' | 'AccountId' | 'Status'>
 
-/** Orders with these statuses give their pieces back, and take them again when they are brought back. */
+/** In these statuses an order holds no pieces. It takes them again once it is brought back. */
 const WITHOUT_PIECES: OrderStatus[] = [OrderStatus.Refused, OrderStatus.Deleted]
 
 /*
@@ -63,7 +63,10 @@ const lockParts = (tx: Queries, order: Order, wanted: PartLine[]) =>
     .orderBy(warehouseParts.Id)
     .for('no key update')
 
-/** What was ordered for a line and hasn't arrived changes with the line, and goes with it, unless another line waits for it. */
+/**
+ * A part that was ordered for a line and hasn't arrived yet follows the line: it changes with it, and is deleted with it
+ * unless another line waits for it.
+ */
 async function followLines(tx: Queries, order: Order, parts: Part[], stored: Set<string>, wantedById: Map<string, PartLine>) {
   const followed: Part[] = []
   for (const part of parts) {

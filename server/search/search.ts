@@ -24,7 +24,7 @@ export const phoneDigits = (phone: SQL | PgColumn) => sql`regexp_replace(regexp_
 /** A phone as it is written, and its digits. */
 export const phoneForSearch = (phone: SQL | PgColumn) => sql`${phone} || chr(10) || ${phoneDigits(phone)}`
 
-/** Enough to find anything, while each makes the search slower. */
+/** More words find nothing better, and each makes the search slower. */
 const MOST_WORDS = 10
 
 /** Whether such a column holds every typed word, in any order. Punctuation doesn't count, and phones match digit by digit. */

@@ -106,7 +106,8 @@ function addRoute(server: FastifyInstance, route: Route) {
       if (former) return sendContent(reply, former.content)
       const admitted = await route.access.admit(request)
       const form = route.formFileBytes ? await receiveForm(raw, route.formFileBytes, route.formFiles) : {}
-      // As fastify has it, a reply that is awaited has been sent: its turn lasts as long as a long one fills the memory.
+      // Whoever waits for a reply here waits until it has been sent, so the shop's turn lasts while a long reply fills the
+      // memory.
       async function answer() {
         const content = await answerWhole(route, { ...admitted, body: parseJson(String(raw.body ?? '')), ...form }, signal)
         for (const run of afterCommit) await followUp(run)
@@ -130,13 +131,13 @@ function refuseStranger(request: FastifyRequest, _reply: FastifyReply, done: (re
   done(findHolder(bearerToken(request)) ? undefined : sessionEnded())
 }
 
-/** Hundreds of large bodies at once would fill the memory: of each page's, most wait on their way until others are dealt with. */
+/** Large bodies of the same sender are received a few at a time: hundreds at once would fill the memory. */
 async function awaitTurn({ headers }: FastifyRequest, reply: FastifyReply, body: RequestPayload) {
   if (!headers['transfer-encoding'] && Number(headers['content-length'] ?? 0) < LARGE_BODY_BYTES) return body
   await new Promise<void>((start) => {
     async function dealWith() {
       start()
-      // Also where its sender breaks off.
+      // The promise fails when the sender breaks off, which ends his turn as well.
       await finished(reply.raw).catch(() => {})
     }
     void inTurn(`bodies of ${headers.authorization}`, dealWith)

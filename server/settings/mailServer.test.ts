@@ -10,7 +10,7 @@ import { certificate, login, startMailServer } from '../testing/startMailServer'
 import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
-// The test letter goes past it.
+// The test letter doesn't go through it.
 useOutbox()
 const silentServer = useStandIn()
 

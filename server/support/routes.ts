@@ -6,7 +6,7 @@ import { addMessage, changeMessage, listMessages, sendAttachment } from './messa
 import { countUnread, listThreads, markThreadRead, showMyThread, showThread } from './threads'
 
 export const supportRoutes = [
-  // The first call makes the chat, which a transaction for reading can't.
+  // The first request makes the chat: a transaction that only reads couldn't.
   get<SupportThread>('support/my-thread', user, showMyThread, { ownTransactions: true }),
   get<SupportThread[]>('support/threads', operator, listThreads),
   get<SupportThread>('support/threads/:threadId', user, showThread),

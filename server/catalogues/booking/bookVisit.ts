@@ -17,7 +17,7 @@ import { accounts } from '../../tables/operator'
 
 const refusal = 'Слишком много заявок за короткое время. Попробуйте позже.'
 
-/** Anybody on any website, but not as often as he likes. */
+/** Anybody on any website; a limit keeps him from sending bookings without end. */
 export const visitor = limited(anybody, { kind: 'booking', attempts: 5, minutes: 10, refusal }, ({ network }) => network)
 
 /** Takes the booking of a visitor of the shop's own website. One that equals an earlier one is still a booking of its own. */
