@@ -72,6 +72,7 @@ export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSa
           cell: (client) => <DeleteClientButton client={client} onDeleted={onDeleted} />,
         },
       ]}
+      nameOf={clientDisplayName}
       card={(client) => (
         <>
           <ClientCard client={client} onDeleted={onDeleted} onOpenVehicle={openVehicle} />

@@ -60,7 +60,7 @@ export function ClientVehicle({ vehicle, inTable, path, onEdit, onDeleted }: Cli
   return (
     <>
       <Row className="cursor-pointer" onClick={toggle}>
-        <Cell>
+        <Cell isRowHeader>
           <Opener isOpen={isOpen}>{MakeName}</Opener>
         </Cell>
         <Cell>{ModelName}</Cell>

@@ -88,9 +88,7 @@ const VehicleTable = ({ children }: { children: ReactNode }) => (
           <HeaderCell>{translate('Год')}</HeaderCell>
           <HeaderCell>VIN</HeaderCell>
           <HeaderCell align="right">{translate('Пробег')}</HeaderCell>
-          <HeaderCell>
-            <span className="sr-only">{translate('Действия')}</span>
-          </HeaderCell>
+          <HeaderCell />
         </tr>
       </thead>
       <tbody>{children}</tbody>

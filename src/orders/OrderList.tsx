@@ -96,6 +96,7 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
       onSort={onViewChange}
       rowClassName={textColor}
       columns={canDelete ? [...columns, deletion] : columns}
+      nameOf={(order) => order.OrderNumber}
       card={(order) => <OrderCard order={order} {...actions} />}
     />
   )

@@ -9,7 +9,7 @@ interface SheetSectionProps {
 
 /** A part of a sheet, with a line before the next one. */
 export const SheetSection = ({ title, description, children }: SheetSectionProps) => (
-  <section className="flex flex-col gap-4 has-[+section]:border-b has-[+section]:border-line has-[+section]:pb-5">
+  <section aria-label={title} className="flex flex-col gap-4 has-[+section]:border-b has-[+section]:border-line has-[+section]:pb-5">
     <div>
       <CardTitle>{title}</CardTitle>
       {description && <p className="mt-1 text-muted">{description}</p>}

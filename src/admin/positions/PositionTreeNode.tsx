@@ -28,7 +28,7 @@ export function PositionTreeNode({ position, depth, ...tree }: PositionTreeNodeP
 
   return (
     <li>
-      <div className="group/row flex border-t border-line/70 px-2 hover:bg-page">
+      <fieldset aria-label={Name} className="group/row flex border-t border-line/70 px-2 hover:bg-page">
         {Array.from({ length: depth }, (_, level) => (
           // Goes down from the middle of the chevron above.
           <span key={level} className="relative start-4 w-3 shrink-0 border-s border-line sm:w-6" />
@@ -67,7 +67,7 @@ export function PositionTreeNode({ position, depth, ...tree }: PositionTreeNodeP
             <DeletePositionButton position={position} onDeleted={() => tree.onDeleted(Id)} />
           </span>
         </div>
-      </div>
+      </fieldset>
       {isOpen && Children.length > 0 && (
         <ul>
           {Children.map((child) => (

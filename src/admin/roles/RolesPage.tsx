@@ -68,6 +68,7 @@ export function RolesPage() {
             { label: translate('Создана'), sort: 'CreatedAt', width: 'w-40', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
             { label: translate('Действия'), hidesLabel: true, align: 'right', width: 'w-24', cell: actionsOf },
           ]}
+          nameOf={({ Name }) => Name}
           card={(role) => (
             <Card className="relative flex items-baseline justify-between gap-2 p-3 hover:border-faint">
               <div className="flex min-w-0 flex-col gap-1.5">

@@ -69,6 +69,7 @@ export function UsersPage() {
             { label: translate('Вход'), sort: 'LastLoginAt', width: 'w-28', cell: ({ LastLoginAt }) => (LastLoginAt ? <bdi>{formatDate(LastLoginAt)}</bdi> : <NoValue />) },
             { label: translate('Действия'), hidesLabel: true, align: 'right', width: 'w-16', cell: (user) => <EditLink user={user} /> },
           ]}
+          nameOf={userFullName}
           card={(user) => (
             <Card className="relative flex flex-col gap-2 p-3 hover:border-faint">
               <div>

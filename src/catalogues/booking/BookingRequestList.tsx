@@ -22,6 +22,7 @@ export function BookingRequestList({ bookings, ...changes }: BookingChanges & { 
         { label: translate('Статус'), width: 'w-[13.5em]', cell: (booking) => <StatusOfBooking booking={booking} actions={actions} /> },
         { label: translate('Действия'), hidesLabel: true, width: 'w-[21.5em]', align: 'right', cell: (booking) => <AcceptButton booking={booking} actions={actions} /> },
       ]}
+      nameOf={({ ClientName }) => ClientName}
       card={(booking) => (
         <Card className="flex flex-col gap-2 p-3">
           <div className="flex flex-wrap items-baseline justify-between gap-x-3">

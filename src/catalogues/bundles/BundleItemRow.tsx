@@ -5,6 +5,7 @@ import { IconButton } from '../../ui/buttons/IconButton'
 import { FormField } from '../../ui/forms/FormField'
 import { TextInput } from '../../ui/forms/inputs'
 import { NumberInput } from '../../ui/forms/NumberInput'
+import { NamedItem } from '../../ui/lists/NamedItem'
 import type { EditedBundleItem, EditedPart } from './bundleItems'
 
 interface BundleItemRowProps {
@@ -15,7 +16,7 @@ interface BundleItemRowProps {
 
 /** A service or a part of the bundle, with the quantity and the price that an order begins with. */
 export const BundleItemRow = ({ item, onChange, onRemove }: BundleItemRowProps) => (
-  <li className="grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-3 gap-y-2 py-3 sm:grid-cols-[5.5rem_minmax(0,1fr)_auto]">
+  <NamedItem name={item.kind === 'service' ? item.ServiceName : item.PartName} className="grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-3 gap-y-2 py-3 sm:grid-cols-[5.5rem_minmax(0,1fr)_auto]">
     <div>{item.kind === 'service' ? <Badge tone="accent">{translate('Услуга')}</Badge> : <Badge>{translate('Запчасть')}</Badge>}</div>
     <div className="max-sm:order-1 max-sm:col-span-2">
       {item.kind === 'service' ? <p className="font-medium wrap-anywhere">{item.ServiceName}</p> : <PartFields part={item} onChange={onChange} />}
@@ -45,7 +46,7 @@ export const BundleItemRow = ({ item, onChange, onRemove }: BundleItemRowProps) 
         />
       </FormField>
     </div>
-  </li>
+  </NamedItem>
 )
 
 function PartFields({ part, onChange }: { part: EditedPart; onChange: BundleItemRowProps['onChange'] }) {

@@ -16,6 +16,7 @@ import { EmptyState } from '../../ui/feedback/EmptyState'
 import { ErrorInView } from '../../ui/feedback/ErrorInView'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { Notice } from '../../ui/feedback/Notice'
+import { NamedItem } from '../../ui/lists/NamedItem'
 import { ServiceBundleEditorDialog } from './ServiceBundleEditorDialog'
 
 /** The account's ready-made sets of services and parts. */
@@ -92,7 +93,7 @@ interface BundleRowProps {
 }
 
 const BundleRow = ({ bundle: { Name, Description, IsActive, Items }, path, onEdit, onDeleted, onRefused }: BundleRowProps) => (
-  <li className="flex items-center border-b border-line/70 px-4 py-2.5 last:border-0">
+  <NamedItem name={Name} className="flex items-center border-b border-line/70 px-4 py-2.5 last:border-0">
     <div className="me-1 min-w-0 grow">
       <div className="flex flex-wrap items-baseline gap-x-2">
         <p dir="auto" className="font-medium wrap-anywhere">
@@ -117,5 +118,5 @@ const BundleRow = ({ bundle: { Name, Description, IsActive, Items }, path, onEdi
       onDeleted={onDeleted}
       onRefused={onRefused}
     />
-  </li>
+  </NamedItem>
 )

@@ -3,6 +3,7 @@ import { type KeyboardEvent, type PointerEvent, useEffect, useEffectEvent, useRe
 import { translate } from '../../i18n/translate'
 import { IconButton } from '../../ui/buttons/IconButton'
 import { Checkbox, TextInput } from '../../ui/forms/inputs'
+import { NamedItem } from '../../ui/lists/NamedItem'
 import { moveRow } from './directoryRows'
 import type { Directory } from './useDirectory'
 
@@ -85,8 +86,9 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
       className="@container -mx-5 flex flex-col border-t border-line [overflow-anchor:none]"
     >
       {rows.map((row, at) => (
-        <li
+        <NamedItem
           key={row.key}
+          name={row.Name}
           onPointerDown={(event) => startDrag(event, at)}
           // During a drag the rows change places only to the eye: an element that is moved in the document loses the finger.
           style={{ order: shown.indexOf(row) }}
@@ -115,7 +117,7 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
           <IconButton title={translate('Удалить')} className="-col-end-1 row-start-1" onClick={() => remove(row.key)}>
             <IconTrash />
           </IconButton>
-        </li>
+        </NamedItem>
       ))}
     </ul>
   )

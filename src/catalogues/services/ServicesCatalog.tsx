@@ -66,6 +66,7 @@ export function ServicesCatalog() {
             { label: translate('Дата создания'), sort: 'CreatedAt', width: 'w-[25%]', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
             { label: translate('Действия'), width: 'w-[20%]', align: 'right', cell: actionsOf },
           ]}
+          nameOf={({ Name }) => Name}
           card={(service) => (
             <Card className="relative flex items-center justify-between gap-3 p-3 hover:border-faint">
               <button type="button" onClick={() => setEdited(service)} className="min-w-0 grow text-start after:absolute after:inset-0">

@@ -6,6 +6,7 @@ import { translate } from '../../i18n/translate'
 import { useIsWindowWide } from '../../shell/useIsWindowWide'
 import { Badge } from '../../ui/Badge'
 import { Button } from '../../ui/buttons/Button'
+import { NamedItem } from '../../ui/lists/NamedItem'
 import { SortableHeaderCell } from '../../ui/lists/SortableHeaderCell'
 import { Cell, HeaderCell, Row, Table, TableWrap } from '../../ui/lists/table'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
@@ -67,7 +68,7 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect, isNa
           {offers.map((offer, place) => (
             <Row key={place} className="bg-surface hover:bg-page">
               {showSupplier && !isNarrow && <Cell>{offer.SupplierCode}</Cell>}
-              <Cell className="min-w-28 wrap-anywhere">
+              <Cell isRowHeader className="min-w-28 wrap-anywhere">
                 <bdi>{offer.Article}</bdi>
                 {isNarrow && (
                   <>
@@ -106,7 +107,7 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect, isNa
 const OfferCards = ({ offers, showSupplier, onSelect }: OfferListProps) => (
   <ul className="flex min-h-0 flex-col gap-2 overflow-y-auto max-lg:max-h-[calc(100dvh-16rem)]">
     {offers.map((offer, place) => (
-      <li key={place} className="rounded-panel border border-line p-3">
+      <NamedItem key={place} name={offer.Name} className="rounded-panel border border-line p-3">
         <div className="flex justify-between gap-3">
           <div className="min-w-0">
             <p dir="auto" className="truncate font-medium">{offer.Name}</p>
@@ -124,7 +125,7 @@ const OfferCards = ({ offers, showSupplier, onSelect }: OfferListProps) => (
           <OfferBadges offer={offer} />
           {onSelect && <SelectButton onClick={() => onSelect(offer)} />}
         </div>
-      </li>
+      </NamedItem>
     ))}
   </ul>
 )

@@ -32,13 +32,14 @@ export function SuppliersPage() {
         <LoadedContent of={keys} skeleton={supplierList.map(({ code }) => <CardSkeleton key={code} />)}>
           {(statuses) =>
             supplierList.map((supplier) => (
-              <SupplierCard
-                key={supplier.code}
-                supplier={supplier}
-                status={statuses.find(({ SupplierCode }) => SupplierCode === supplier.code) ?? nothingStored(supplier.code)}
-                onStored={(stored) => takeStored(supplier.code, stored)}
-                onOpenCatalogue={() => setOpened(supplier)}
-              />
+              <fieldset key={supplier.code} aria-label={translate(supplier.name)} className="contents">
+                <SupplierCard
+                  supplier={supplier}
+                  status={statuses.find(({ SupplierCode }) => SupplierCode === supplier.code) ?? nothingStored(supplier.code)}
+                  onStored={(stored) => takeStored(supplier.code, stored)}
+                  onOpenCatalogue={() => setOpened(supplier)}
+                />
+              </fieldset>
             ))
           }
         </LoadedContent>

@@ -66,6 +66,7 @@ export function MastersPage() {
             ),
           },
         ]}
+        nameOf={({ FullName }) => FullName}
         card={(master) => (
           <Card className="relative flex items-baseline justify-between gap-2 p-3 hover:border-faint">
             <div className="min-w-0">

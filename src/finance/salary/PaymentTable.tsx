@@ -38,7 +38,7 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
         <tbody>
           {payments.map((payment) => (
             <Row key={payment.Id} className={lineOnPhones}>
-              <Cell className="whitespace-nowrap @max-xl:grow">
+              <Cell isRowHeader className="whitespace-nowrap @max-xl:grow">
                 <bdi>{formatDate(payment.PaidAt)}</bdi>
               </Cell>
               <SumCell>{payment.Amount}</SumCell>

@@ -5,6 +5,7 @@ import { Button } from '../../ui/buttons/Button'
 import { onSingleClick } from '../../ui/buttons/onSingleClick'
 import { Card, Kicker } from '../../ui/Card'
 import { LoadError } from '../../ui/feedback/LoadError'
+import { NamedItem } from '../../ui/lists/NamedItem'
 import type { Exclusions } from './useSalaryExclusions'
 
 /** The orders that were taken out of the calculation, to be returned. */
@@ -26,7 +27,7 @@ export function SalaryExclusions({ exclusions }: { exclusions: Exclusions }) {
       )}
       <ul className="-mx-4 mt-3 -mb-4 max-h-80 overflow-y-auto empty:hidden">
         {data?.map((exclusion) => (
-          <li key={exclusion.Id} className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 border-t border-line/70 px-4 py-2">
+          <NamedItem key={exclusion.Id} name={exclusion.OrderNumber} className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 border-t border-line/70 px-4 py-2">
             <div className="min-w-0">
               <p className="font-medium">
                 {exclusion.OrderNumber || '—'} · {exclusion.MasterName ?? translate('Все мастера')}
@@ -44,7 +45,7 @@ export function SalaryExclusions({ exclusions }: { exclusions: Exclusions }) {
             >
               {translate('Вернуть в расчёт')}
             </Button>
-          </li>
+          </NamedItem>
         ))}
       </ul>
     </Card>

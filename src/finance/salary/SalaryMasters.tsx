@@ -112,7 +112,7 @@ function SalaryMasterRow({ master, isExpanded, onToggle, exclusions, ...actions 
             <IconChevronDown className={isExpanded ? 'rotate-180' : ''} />
           </IconButton>
         </Cell>
-        <Cell className="ps-2 font-medium wrap-anywhere">{master.MasterName}</Cell>
+        <Cell isRowHeader className="ps-2 font-medium wrap-anywhere">{master.MasterName}</Cell>
         <Cell align="right">{master.OrdersCount}</Cell>
         <Cell align="right">{master.ServicesCount}</Cell>
         <MoneyCell>{master.Accrued}</MoneyCell>

@@ -96,6 +96,7 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
           cell: (account) => <AccountActions account={account} actions={actions} />,
         },
       ]}
+      nameOf={({ Name }) => Name}
       card={(account) => (
         <Card className="relative flex flex-col gap-3 p-3 hover:border-faint">
           <div className="flex items-baseline justify-between gap-3">

@@ -93,7 +93,7 @@ const UserTable = ({ users, signInButton }: UserTableProps) => (
       <tbody>
         {users.map((user) => (
           <Row key={user.Id} className="@max-3xl:flex @max-3xl:flex-wrap @max-3xl:items-baseline @max-3xl:gap-x-2 @max-3xl:gap-y-1 @max-3xl:px-4 @max-3xl:py-3 @max-3xl:*:p-0">
-            <Cell className="font-medium wrap-anywhere @max-3xl:basis-full">{userFullName(user) || <NoValue />}</Cell>
+            <Cell isRowHeader className="font-medium wrap-anywhere @max-3xl:basis-full">{userFullName(user) || <NoValue />}</Cell>
             <Cell className="wrap-anywhere text-muted @max-3xl:basis-full">
               <bdi>{user.Email}</bdi>
             </Cell>

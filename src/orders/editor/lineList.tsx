@@ -4,6 +4,7 @@ import { formatMoney } from '../../i18n/formatMoney'
 import { Button } from '../../ui/buttons/Button'
 import { IconButton } from '../../ui/buttons/IconButton'
 import { NumberInput } from '../../ui/forms/NumberInput'
+import { NamedItem } from '../../ui/lists/NamedItem'
 
 /*
  * What the lists of an order's service lines and part lines share. They rearrange themselves by the width of their sheet,
@@ -14,7 +15,6 @@ const linesPerGroup = 10
 
 interface LineListProps<Line> {
   lines: Line[]
-  /** Tells its fields and its bin from those of the others, read aloud. */
   nameOf: (line: Line) => string
   children: (line: Line) => ReactNode
 }
@@ -31,11 +31,9 @@ export const LineList = <Line extends { key: string }>({ lines, nameOf, children
       className={group > 0 ? '[contain-intrinsic-size:auto_50rem] [content-visibility:auto] focus-within:[content-visibility:visible]' : undefined}
     >
       {lines.slice(group * linesPerGroup, (group + 1) * linesPerGroup).map((line) => (
-        <li key={line.key}>
-          <fieldset aria-label={nameOf(line)} className="min-w-0">
-            {children(line)}
-          </fieldset>
-        </li>
+        <NamedItem key={line.key} name={nameOf(line)}>
+          {children(line)}
+        </NamedItem>
       ))}
     </ul>
   ))

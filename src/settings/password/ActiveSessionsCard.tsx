@@ -10,6 +10,7 @@ import { Button } from '../../ui/buttons/Button'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { Skeleton } from '../../ui/feedback/Skeleton'
+import { NamedItem } from '../../ui/lists/NamedItem'
 import { SettingsCard } from '../SettingsCard'
 import { describeUserAgent } from './describeUserAgent'
 
@@ -45,7 +46,7 @@ export function ActiveSessionsCard() {
           <>
             <ul className="divide-y divide-line">
               {known.map((session) => (
-                <li key={session.Id} className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 py-3 first:pt-0 last:pb-0">
+                <NamedItem key={session.Id} name={describeUserAgent(session.UserAgent)} className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 py-3 first:pt-0 last:pb-0">
                   <SessionText session={session} />
                   {!session.IsCurrent && (
                     <Button
@@ -57,7 +58,7 @@ export function ActiveSessionsCard() {
                       {translate('Завершить ‹сеанс›')}
                     </Button>
                   )}
-                </li>
+                </NamedItem>
               ))}
             </ul>
             {known.some(({ IsCurrent }) => !IsCurrent) && (

@@ -31,20 +31,23 @@ export function AskingDeleteButton({ title, yes = translate('Да'), no = transl
     )
   }
   return (
-    <span
-      role="presentation"
-      // In a table the row stays as high as with the bin.
-      className="inline-flex gap-1 in-[td]:-my-1.5"
-      // Some browsers give a pressed button no focus: the question would be gone before the click.
-      onMouseDown={(event) => event.preventDefault()}
-      onBlur={({ currentTarget, relatedTarget }) => !deleting && !currentTarget.contains(relatedTarget) && setIsAsking(false)}
-    >
-      <Button variant="danger" size="sm" loading={deleting} onClick={onSingleClick(() => void remove())}>
-        {yes}
-      </Button>
-      <Button autoFocus size="sm" disabled={deleting} onClick={onSingleClick(() => setIsAsking(false))}>
-        {no}
-      </Button>
-    </span>
+    // The answers are read aloud with what they answer.
+    <fieldset aria-label={title} className="contents">
+      <span
+        role="presentation"
+        // In a table the row stays as high as with the bin.
+        className="inline-flex gap-1 in-[td]:-my-1.5"
+        // Some browsers give a pressed button no focus: the question would be gone before the click.
+        onMouseDown={(event) => event.preventDefault()}
+        onBlur={({ currentTarget, relatedTarget }) => !deleting && !currentTarget.contains(relatedTarget) && setIsAsking(false)}
+      >
+        <Button variant="danger" size="sm" loading={deleting} onClick={onSingleClick(() => void remove())}>
+          {yes}
+        </Button>
+        <Button autoFocus size="sm" disabled={deleting} onClick={onSingleClick(() => setIsAsking(false))}>
+          {no}
+        </Button>
+      </span>
+    </fieldset>
   )
 }

@@ -1,5 +1,6 @@
 import { Fragment, type MouseEvent, type ReactNode } from 'react'
 import { Skeleton } from '../feedback/Skeleton'
+import { NamedItem } from './NamedItem'
 import { SortableHeaderCell, type SortDirection, type SortHead } from './SortableHeaderCell'
 import { Cell, HeaderCell, LongTable, Row } from './table'
 import { useRoomForTable } from './useRoomForTable'
@@ -31,6 +32,8 @@ interface RecordListProps<Item extends { Id: string }, Key extends string> {
   columns: Column<Item, Key>[]
   /** Takes the place of a row where there is no room for a table: a `Card`. */
   card: (record: Item) => ReactNode
+  /** For cards with buttons. */
+  nameOf?: (record: Item) => string | null
   /** What the table needs, in heights of its type (em), if it is more than is usual for so many columns. */
   leastWidth?: number
   sort?: Sort<Key>
@@ -47,19 +50,22 @@ interface RecordListProps<Item extends { Id: string }, Key extends string> {
 /** The records of a `ListFrame`: a table where there is room, else cards. */
 export function RecordList<Item extends { Id: string }, Key extends string = never>({
   card,
+  nameOf,
   leastWidth,
   ...table
 }: RecordListProps<Item, Key>) {
   const { place, hasRoom } = useRoomForTable(leastWidth ?? Math.min(table.columns.length * 11, 68))
-  return <div ref={place}>{hasRoom ? <RecordTable {...table} /> : <RecordCards records={table.records} card={card} />}</div>
+  return <div ref={place}>{hasRoom ? <RecordTable {...table} /> : <RecordCards records={table.records} card={card} nameOf={nameOf} />}</div>
 }
 
-function RecordCards<Item extends { Id: string }>({ records, card }: Pick<RecordListProps<Item, never>, 'records' | 'card'>) {
+function RecordCards<Item extends { Id: string }>({ records, card, nameOf }: Pick<RecordListProps<Item, never>, 'records' | 'card' | 'nameOf'>) {
   if (records.length === 0) return <Skeleton rows={5} />
   return (
     <ul className="flex flex-col gap-3">
       {records.map((record) => (
-        <li key={record.Id}>{card(record)}</li>
+        <NamedItem key={record.Id} name={nameOf?.(record)}>
+          {card(record)}
+        </NamedItem>
       ))}
     </ul>
   )
@@ -74,7 +80,7 @@ function RecordTable<Item extends { Id: string }, Key extends string>({
   details,
   className = '',
   rowClassName,
-}: Omit<RecordListProps<Item, Key>, 'card' | 'leastWidth'>) {
+}: Omit<RecordListProps<Item, Key>, 'card' | 'nameOf' | 'leastWidth'>) {
   const sortBy = (key: Key) => onSort?.({ sort: key, dir: key === sort?.sort && sort.dir === 'asc' ? 'desc' : 'asc' })
   return (
     <LongTable

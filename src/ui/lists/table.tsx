@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
+import { translate } from '../../i18n/translate'
 import { breakable } from '../../i18n/withSoftHyphens'
 
 interface PartProps {
@@ -42,7 +43,13 @@ interface AlignProps {
   align?: keyof typeof alignments
 }
 
-export function HeaderCell({ align = 'left', className = '', children, ...rest }: Omit<ComponentProps<'th'>, 'align'> & AlignProps) {
+/** Without a text it stands above buttons, and says so to the ear alone. */
+export function HeaderCell({
+  align = 'left',
+  className = '',
+  children = <span className="sr-only">{translate('Действия')}</span>,
+  ...rest
+}: Omit<ComponentProps<'th'>, 'align'> & AlignProps) {
   return (
     <th className={`head-cell ${alignments[align]} ${className}`} {...rest}>
       {typeof children === 'string' ? breakable(children) : children}

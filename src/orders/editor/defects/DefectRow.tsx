@@ -7,6 +7,7 @@ import { Badge } from '../../../ui/Badge'
 import { Button } from '../../../ui/buttons/Button'
 import { DeleteButton } from '../../../ui/buttons/DeleteButton'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
+import { NamedItem } from '../../../ui/lists/NamedItem'
 import { NoValue } from '../../../ui/NoValue'
 import { useOrderPath } from '../../useOrderPath'
 import { DefectToPartDialog } from './DefectToPartDialog'
@@ -50,7 +51,7 @@ export function DefectRow({ number, defect, orderId, onEdit, onDeleted, onConver
   }
 
   return (
-    <li className="border-b border-line pt-3 pb-1.5">
+    <NamedItem name={defect.Description} className="border-b border-line pt-3 pb-1.5">
       <div className={`${defectGrid} items-baseline`}>
         <span className="text-muted">{number}</span>
         <p className="font-medium wrap-break-word whitespace-pre-line">{defect.Description}</p>
@@ -90,7 +91,7 @@ export function DefectRow({ number, defect, orderId, onEdit, onDeleted, onConver
         {dialog === 'service' && <DefectToServiceDialog {...conversion} />}
         {dialog === 'part' && <DefectToPartDialog {...conversion} />}
       </div>
-    </li>
+    </NamedItem>
   )
 }
 

@@ -91,7 +91,7 @@ const DepositTable = ({ deposits, path, onEdit, onDeleted }: DepositTableProps) 
     <tbody>
       {deposits.map((deposit) => (
         <Row key={deposit.Id}>
-          <Cell align="right" className="font-semibold whitespace-nowrap">
+          <Cell isRowHeader align="right" className="font-semibold whitespace-nowrap">
             {formatMoneyRub(deposit.Amount)}
             <p className="text-xs font-normal whitespace-normal text-muted @min-[25em]:hidden">
               <bdi>{formatDateTime(deposit.CreatedAt)}</bdi>

@@ -2,6 +2,7 @@ import { DiagnosticStatus, diagnosticStatusLabels } from '../../../../records/or
 import { translate } from '../../../i18n/translate'
 import { TextArea } from '../../../ui/forms/inputs'
 import { SegmentedControl } from '../../../ui/forms/SegmentedControl'
+import { NamedItem } from '../../../ui/lists/NamedItem'
 import type { DiagnosticLine } from './mergeDiagnosticLines'
 
 const diagnosticStatusTones = {
@@ -17,7 +18,7 @@ interface DiagnosticLineRowProps {
 }
 
 export const DiagnosticLineRow = ({ line, onStatusChange, onCommentChange }: DiagnosticLineRowProps) => (
-  <li className="grid gap-x-4 gap-y-2 border-b border-line p-3 @min-[32em]:grid-cols-[minmax(0,1fr)_auto] @min-[32em]:items-center @min-[50em]:grid-cols-[minmax(0,2fr)_auto_minmax(0,3fr)] @min-[50em]:px-4 @min-[50em]:py-2">
+  <NamedItem name={line.NodeName} className="grid gap-x-4 gap-y-2 border-b border-line p-3 @min-[32em]:grid-cols-[minmax(0,1fr)_auto] @min-[32em]:items-center @min-[50em]:grid-cols-[minmax(0,2fr)_auto_minmax(0,3fr)] @min-[50em]:px-4 @min-[50em]:py-2">
     <p className="font-medium wrap-break-word">{line.NodeName}</p>
     <SegmentedControl
       value={line.Status}
@@ -42,5 +43,5 @@ export const DiagnosticLineRow = ({ line, onStatusChange, onCommentChange }: Dia
       value={line.Comment ?? ''}
       onChange={({ target }) => onCommentChange(target.value || null)}
     />
-  </li>
+  </NamedItem>
 )

@@ -6,6 +6,7 @@ import { markForTranslation, translate } from '../../../i18n/translate'
 import { DocumentButton } from '../../../ui/buttons/DocumentButton'
 import { CardTitle, Kicker } from '../../../ui/Card'
 import { TextInput } from '../../../ui/forms/inputs'
+import { NamedItem } from '../../../ui/lists/NamedItem'
 import { DocumentError } from '../DocumentError'
 import type { OrderDraft } from '../orderDraft'
 
@@ -33,9 +34,7 @@ export const DocumentsTab = (props: DocumentsTabProps) => (
   <div className="@container">
     <ul className="grid @2xl:grid-cols-2">
       {orderDocuments.map((document) => (
-        <li key={document.key} className="border-line not-last:border-b @2xl:odd:border-e">
-          <DocumentCard document={document} {...props} />
-        </li>
+        <DocumentCard key={document.key} document={document} {...props} />
       ))}
     </ul>
   </div>
@@ -51,7 +50,7 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
   const download = (format: string) => downloadDocument(`${path}/${stem}-${format}`, `${fileName} ${order.OrderNumber}.${format}`)
 
   return (
-    <fieldset aria-label={translate(title)} className="flex min-w-0 flex-col gap-3 p-3 @sm:p-4">
+    <NamedItem name={translate(title)} className="flex flex-col gap-3 border-line p-3 @sm:p-4 not-last:border-b @2xl:odd:border-e">
       <div>
         <Kicker>{translate('Печатная форма')}</Kicker>
         <CardTitle>{translate(title)}</CardTitle>
@@ -95,7 +94,7 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
           {translate('Печать')}
         </DocumentButton>
       </div>
-    </fieldset>
+    </NamedItem>
   )
 }
 

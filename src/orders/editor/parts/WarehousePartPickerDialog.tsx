@@ -121,7 +121,7 @@ function StockRow({ part: { Name, Article, Brand, CurrentQuantity, PurchasePrice
   const price = formatMoneyRub(PurchasePrice)
   return (
     <Row onClick={onSelect} className="cursor-pointer bg-surface hover:bg-page">
-      <Cell className="@max-[48em]:align-middle @max-[48em]:wrap-anywhere">
+      <Cell isRowHeader className="@max-[48em]:align-middle @max-[48em]:wrap-anywhere">
         {Name}
         <p className="text-xs text-muted @min-[48em]:hidden">{[Article, Brand].filter(Boolean).join(' · ')}</p>
         <p className="text-xs text-muted @min-[48em]:hidden">

@@ -44,7 +44,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
         <p className={`${amountLook} relative bg-page font-semibold @max-[36em]:text-base`}>{formatMoney(serviceLineClientAmount(line))}</p>
         <RemoveLineButton title={translate('Удалить услугу')} onRemove={() => onChange(removeServiceLine(line.key))} />
       </div>
-      <div className={serviceGrid}>
+      <fieldset aria-label={translate('Мастер')} className={serviceGrid}>
         <div className="col-span-full flex items-center gap-2 @min-[55em]:col-auto">
           <span className="text-xs text-muted">{translate('Мастер:')}</span>
           <div className="min-w-0 flex-1">
@@ -73,7 +73,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
             <p className={`${amountLook} relative bg-surface text-muted`}>{masterCost > 0 && formatMoney(masterCost)}</p>
           </>
         )}
-      </div>
+      </fieldset>
     </div>
   )
 })
