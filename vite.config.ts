@@ -23,13 +23,14 @@ export default defineConfig({
       output: {
         codeSplitting: {
           groups: [
-            { name: 'start', tags: ['$initial'], priority: 3 },
-            // What several screens share comes in few files, because a browser fetches six at a time. Guests wait for their part alone.
-            { name: partOf('site', 'App', 'site/landing/LandingPage'), debugName: 'site', test: shared, minShareCount: 2, priority: 2 },
-            { name: partOf('sign-in', 'identity/LoginPage'), debugName: 'sign-in', test: shared, minShareCount: 2, priority: 1 },
+            { name: 'start', tags: ['$initial'], priority: 4 },
+            // What several screens share comes in few files, because a browser fetches six at a time. Whoever opens one of these waits for its part alone.
+            { name: partOf('site', 'App', 'site/landing/LandingPage'), debugName: 'site', test: shared, minShareCount: 2, priority: 3 },
+            { name: partOf('sign-in', 'identity/LoginPage'), debugName: 'sign-in', test: shared, minShareCount: 2, priority: 2 },
+            { name: partOf('frame', 'shell/AppShell', 'shell/home/HomePage', 'orders/OrdersPage'), debugName: 'frame', test: shared, minShareCount: 2, priority: 1 },
             { name: 'common', test: shared, minShareCount: 2 },
             // A language's tables are always needed together.
-            { name: (file) => /locales\/(\w+)\//.exec(file)?.[1], debugName: 'languages', priority: 4 },
+            { name: (file) => /locales\/(\w+)\//.exec(file)?.[1], debugName: 'languages', priority: 5 },
           ],
         },
       },
