@@ -33,7 +33,8 @@ function SettingsTabPage({ tab, user }: TabProps) {
   usePageTitle(translate('Настройки'), translate(settingsTabLabels[tab]))
   return (
     <SettingsSectionLayout>
-      <div className="flex flex-col gap-4">
+      {/* A card comes once those above it have their height. */}
+      <div className="flex flex-col gap-4 [&>:has(.skeleton)~*]:hidden">
         <TabCards tab={tab} user={user} />
       </div>
     </SettingsSectionLayout>

@@ -89,24 +89,26 @@ export function ActivityLogPage() {
           </Card>
         )
       )}
-      <Pager
-        page={view.page}
-        pages={pages}
-        isBusy={log.loading}
-        onTurn={(page) => changeView({ page })}
-        back={
-          <>
-            <Arrow>←</Arrow> {translate('Назад')}
-          </>
-        }
-        onward={
-          <>
-            {translate('Вперёд')} <Arrow>→</Arrow>
-          </>
-        }
-      >
-        {translate('Страница {page} из {total}', { page: formatNumber(view.page), total: formatNumber(pages) })}
-      </Pager>
+      {(log.rows.length > 0 || !log.loading) && (
+        <Pager
+          page={view.page}
+          pages={pages}
+          isBusy={log.loading}
+          onTurn={(page) => changeView({ page })}
+          back={
+            <>
+              <Arrow>←</Arrow> {translate('Назад')}
+            </>
+          }
+          onward={
+            <>
+              {translate('Вперёд')} <Arrow>→</Arrow>
+            </>
+          }
+        >
+          {translate('Страница {page} из {total}', { page: formatNumber(view.page), total: formatNumber(pages) })}
+        </Pager>
+      )}
     </div>
   )
 }

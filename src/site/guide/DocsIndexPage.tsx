@@ -8,6 +8,7 @@ import { PublicPage } from '../PublicPage'
 import { SiteLayout } from '../SiteLayout'
 import { SitePageHeading, SiteSection } from '../SiteSection'
 import { type DocsIndex, type DocsPageRef, searchDocs } from './guide'
+import { GuideLoading } from './GuideLoading'
 import { DocsSections } from './GuideNavigation'
 import { articleAddress, INDEX_ADDRESS, loadDocsIndex } from './loadDocs'
 
@@ -26,7 +27,7 @@ export function DocsIndexPage() {
             )}
           />
           <DocsSearch index={index.data} />
-          <LoadedContent of={index} skeleton={<output>{translate('Загружаем оглавление…')}</output>}>
+          <LoadedContent of={index} skeleton={<GuideLoading>{translate('Загружаем оглавление…')}</GuideLoading>}>
             {(loaded) => <DocsSections index={loaded} addressOf={articleAddress} />}
           </LoadedContent>
         </SiteSection>

@@ -9,6 +9,7 @@ import { useDocumentTitle } from '../PublicPage'
 import { SiteLayout } from '../SiteLayout'
 import { SiteSection } from '../SiteSection'
 import { type DocsIndex, type DocsPageRef, findDocsPage } from './guide'
+import { GuideLoading } from './GuideLoading'
 import { DocsPager, DocsTree } from './GuideNavigation'
 import { articleAddress, INDEX_ADDRESS, loadDocsIndex, loadDocsPage } from './loadDocs'
 import { MarkdownArticle } from './MarkdownArticle'
@@ -31,7 +32,7 @@ export function DocsPage() {
     <SiteLayout>
       <SiteSection className="pt-8">
         {failed && <LoadError onRetry={failed.reload}>{failed.error}</LoadError>}
-        {!failed && !index.data && <output>{translate('Загружаем документацию…')}</output>}
+        {!failed && !index.data && <GuideLoading>{translate('Загружаем документацию…')}</GuideLoading>}
         {!failed && index.data && article && <ArticleView index={index.data} article={article} text={text.data} />}
       </SiteSection>
     </SiteLayout>
@@ -63,7 +64,7 @@ function ArticleView({ index, article, text }: ArticleViewProps) {
           <DocsTree index={index} current={article} addressOf={articleAddress} />
         </div>
         <div>
-          {text === null ? <output>{translate('Загружаем страницу…')}</output> : <MarkdownArticle text={text} />}
+          {text === null ? <GuideLoading>{translate('Загружаем страницу…')}</GuideLoading> : <MarkdownArticle text={text} />}
           <DocsPager index={index} current={article} addressOf={articleAddress} />
         </div>
       </div>

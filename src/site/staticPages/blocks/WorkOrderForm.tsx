@@ -6,7 +6,7 @@ const PART_ROWS = 6
 /** An empty work order for filling in by hand. Printed, the page is this sheet alone. */
 export const WorkOrderForm = () => (
   <>
-    <button type="button" data-print hidden className="button button-primary mb-4">
+    <button type="button" data-print className="button button-primary invisible mb-4">
       Распечатать бланк
     </button>
     <section aria-label="Бланк заказ-наряда" className="printed-sheet">

@@ -1,7 +1,7 @@
-// Becomes the script of the order form, whose button needs it.
+// Becomes the script of the order form, whose button needs it and has its place kept.
 
 const button = document.querySelector<HTMLButtonElement>('[data-print]')
 if (button) {
-  button.hidden = false
+  button.classList.remove('invisible')
   button.addEventListener('click', () => window.print())
 }
