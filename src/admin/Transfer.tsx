@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { Kicker } from '../ui/Card'
+import { announce } from '../ui/feedback/announce'
 import { Skeleton } from '../ui/feedback/Skeleton'
 import { chipClassName } from './chipClassName'
 
@@ -55,7 +56,10 @@ export function Transfer<Id extends string | number>({
   /** Marks them, or takes the mark from them where all have it. */
   const toggle = (ids: Id[]) => setMarked(new Set(ids.every((id) => marked.has(id)) ? [...marked].filter((id) => !ids.includes(id)) : [...marked, ...ids]))
 
-  function move(ids: Id[], onMove: (ids: Id[]) => void) {
+  function move(ids: Id[], onMove: (ids: Id[]) => void, title: string) {
+    const rows = [...available.groups, ...assigned.groups].flatMap((group) => group.rows)
+    const moved = rows.filter(({ id }) => ids.includes(id)).map(({ label }) => label)
+    announce(`${title}: ${moved.join(', ')}`)
     onMove(ids)
     setMarked(new Set([...marked].filter((id) => !ids.includes(id))))
   }
@@ -67,10 +71,10 @@ export function Transfer<Id extends string | number>({
       available={<TransferColumn title={translate('Доступно')} {...available} {...column} />}
       arrows={
         <>
-          <Button size="icon" title={assignTitle} aria-label={assignTitle} disabled={toAssign.length === 0} onClick={() => move(toAssign, onAssign)}>
+          <Button size="icon" title={assignTitle} aria-label={assignTitle} disabled={toAssign.length === 0} onClick={() => move(toAssign, onAssign, translate('Назначено'))}>
             <IconArrowRight stroke={2} className={arrowClassName} />
           </Button>
-          <Button size="icon" title={releaseTitle} aria-label={releaseTitle} disabled={toRelease.length === 0} onClick={() => move(toRelease, onRelease)}>
+          <Button size="icon" title={releaseTitle} aria-label={releaseTitle} disabled={toRelease.length === 0} onClick={() => move(toRelease, onRelease, translate('Доступно'))}>
             <IconArrowLeft stroke={2} className={arrowClassName} />
           </Button>
         </>

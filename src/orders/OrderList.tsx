@@ -14,6 +14,7 @@ import { translate } from '../i18n/translate'
 import { useNav } from '../shell/NavigationProvider'
 import { DeleteButton } from '../ui/buttons/DeleteButton'
 import { Card } from '../ui/Card'
+import { announce } from '../ui/feedback/announce'
 import { type Column, RecordList, type Sort } from '../ui/lists/RecordList'
 import { NoValue } from '../ui/NoValue'
 import { confirmStatusChange, setOrderStatus } from './orderStatus'
@@ -183,6 +184,7 @@ function StatusOfOrder({ order, onChanged, onError }: OrderItemProps) {
     const { Status, UpdatedAt } = content ?? (await outcomeOf(apiClient.get<WorkOrder>(path), '')).content ?? order
     setChanging(false)
     onChanged(order.Id, { Status, UpdatedAt })
+    if (content) announce(translate('Сохранено'))
   }
 
   return <OrderStatusSelect status={order.Status} disabled={changing} onChange={change} />

@@ -9,6 +9,7 @@ import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { notifyBookingRequestsChanged } from '../../shell/sidebar/useNewBookingCount'
 import { useAccountPath } from '../../shell/useAccountPath'
+import { announce } from '../../ui/feedback/announce'
 
 export interface BookingChanges {
   onChanged: (booking: BookingRequest) => void
@@ -42,6 +43,7 @@ export function useBookingActions({ onChanged, onReload }: BookingChanges) {
       if (error) return alert(error)
       if (stored) onChanged(stored)
       notifyBookingRequestsChanged()
+      announce(translate('Сохранено'))
     })
 
   const accept = (booking: BookingRequest) =>

@@ -7,6 +7,7 @@ import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient, onConflict } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
+import { announce } from '../../ui/feedback/announce'
 import { confirmStatusChange, setOrderStatus } from '../orderStatus'
 import { diagnosticRequests } from './diagnostics/diagnosticRequests'
 import { inspectionRequests } from './inspection/inspectionRequests'
@@ -157,7 +158,8 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     setError('')
     const { content: stored, error: failure } = await outcomeOf(storeStatus(status), translate('Ошибка сервера'))
     setChangingStatus(false)
-    if (!stored) setError(failure || translate('Ошибка сервера'))
+    if (stored) announce(translate('Сохранено'))
+    else setError(failure || translate('Ошибка сервера'))
   }
 
   function chooseStatus(status: OrderStatus) {

@@ -70,6 +70,9 @@ export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, on
     const created = create(box.current!)
     calendar.current = created
     const stopCleaning = keepFreeOfTableRoles(box.current!)
+    // A step to other days is read aloud, too.
+    box.current!.querySelector('.ec-title')!.ariaLive = 'polite'
+    box.current!.querySelector('.ec-toolbar')!.ariaLabel = translate('Период')
     const press = () => void (releasedAt.current = -Infinity)
     window.addEventListener('pointerdown', press)
     return () => {

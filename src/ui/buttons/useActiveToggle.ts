@@ -1,4 +1,6 @@
 import { useState } from 'react'
+import { translate } from '../../i18n/translate'
+import { announce } from '../feedback/announce'
 
 interface Switchable {
   Id: string
@@ -24,6 +26,7 @@ export function useActiveToggle<Row extends Switchable>(
     if (error) change(Id, { IsActive })
     setToggling((ids) => new Set([...ids].filter((id) => id !== Id)))
     if (error) onRefused?.(error)
+    else announce(translate('Сохранено'))
   }
 
   return { isToggling: (row: Row) => toggling.has(row.Id), toggle }

@@ -2,6 +2,8 @@ import { useState } from 'react'
 import { sendWith, useChangeKeys } from '../../core/changeKeys'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
+import { translate } from '../../i18n/translate'
+import { announce } from '../feedback/announce'
 
 export interface Deletion {
   /** The record's address at the back end. */
@@ -26,6 +28,7 @@ export function useDeletion({ path, failureText, onDeleted, onRefused }: Deletio
       return
     }
     onDeleted()
+    announce(translate('Удалено'))
   }
 
   return { deleting, remove }

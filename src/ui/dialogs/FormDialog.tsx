@@ -1,5 +1,6 @@
 import { translate } from '../../i18n/translate'
 import { Button } from '../buttons/Button'
+import { announce } from '../feedback/announce'
 import { Form, type FormProps } from '../forms/Form'
 import { SubmitButton, type SubmitButtonProps } from '../forms/SubmitButton'
 import { DialogButtons, Modal, type ModalSize } from './Modal'
@@ -23,9 +24,14 @@ export function FormDialog<Content>({
   children,
   ...form
 }: FormDialogProps<Content>) {
+  function close() {
+    announce(translate('Сохранено'))
+    onClose()
+  }
+
   return (
     <Modal open onClose={onClose} title={title} size={size}>
-      <Form onDone={onClose} {...form}>
+      <Form onDone={close} {...form}>
         {children}
         <DialogButtons>
           <Button variant="ghost" onClick={onClose}>

@@ -3,6 +3,7 @@ import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
 import { bringIntoView } from '../../../ui/bringIntoView'
 import { Button } from '../../../ui/buttons/Button'
+import { announce } from '../../../ui/feedback/announce'
 import { Form } from '../../../ui/forms/Form'
 import { FormField } from '../../../ui/forms/FormField'
 import { Select } from '../../../ui/forms/inputs'
@@ -38,7 +39,10 @@ export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProp
         }
         failureText={translate('Ошибка сервера')}
         onSaved={onSaved}
-        onDone={onClose}
+        onDone={() => {
+          announce(translate('Сохранено'))
+          onClose()
+        }}
       >
         <div className="grid gap-4 @min-[50em]:grid-cols-2">
           <TextField
