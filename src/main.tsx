@@ -9,12 +9,14 @@ import { translate } from './i18n/translate'
 import { detectLang, getStoredLanguage, isSupportedLanguage, persistLanguage } from './i18n/visitorLanguage'
 import { preloadCode, preloadData } from './screens'
 import './style.css'
+import { ignoreHeldEnter } from './ui/ignoreHeldEnter'
 import { closeTopLayer } from './ui/layers'
 
 const { isNative } = getPlatformInfo()
 
 followOtherTabs(restoreSession)
 installTelemetry()
+ignoreHeldEnter()
 if (isNative) void followBackButton()
 void startApp()
 

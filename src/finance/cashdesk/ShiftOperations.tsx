@@ -103,7 +103,6 @@ function DeleteOperationButton(deletion: DeleteOperationButtonProps) {
     <IconButton
       title={translate('Удалить')}
       disabled={deleting}
-      onKeyDown={(event) => event.repeat && event.preventDefault()}
       onClick={onSingleClick(() => void remove())}
     >
       <IconTrash />

@@ -40,7 +40,6 @@ export function SalaryExclusions({ exclusions }: { exclusions: Exclusions }) {
               size="sm"
               loading={exclusions.returning === exclusion.Id}
               aria-disabled={exclusions.returning !== ''}
-              onKeyDown={(event) => event.repeat && event.preventDefault()}
               onClick={onSingleClick(() => void exclusions.giveBack(exclusion))}
             >
               {translate('Вернуть в расчёт')}
