@@ -44,6 +44,11 @@ it.each([
   expect(write(mergeChanges(makeRows(edited), [makeRows(known)], makeRows(stored)))).toBe(merged)
 })
 
+it("drops a row that is deleted, whatever tells it from others on the screen", () => {
+  const [edited, known, stored] = ['a b:B', 'a b', 'b'].map((text, reading) => makeRows(text).map((row, at) => ({ ...row, key: `${reading} ${at}` })))
+  expect(write(mergeChanges(edited!, [known!], stored!))).toBe('b:B')
+})
+
 it('adds new rows once, though the reply to a first try was lost', () => {
   const [loaded, [first, second]] = [makeRows('a'), makeRows(':new :new')]
   const known = [loaded, [...loaded, first!, second!]]

@@ -52,7 +52,7 @@ function mergeRows(edited: Row[], known: Row[][], stored: Row[], together: strin
     const versions = knownRows.map((rows) => rows.get(keyOf(row)))
     const present = storedRows.get(keyOf(row))
     if (present) return keepKey(row, mergeChanges(row, versions.filter((each) => each !== undefined), present, together))
-    const isUntouched = versions.every((each) => isSame(each, row))
+    const isUntouched = versions.every((each) => each !== undefined && isSame(keepKey(row, each), row))
     return isUntouched ? [] : row
   })
   // Rows that an earlier try has added, and that the user has changed or removed since, aren't a colleague's.
