@@ -154,29 +154,25 @@ async function signWithFinger(page: Page, pad: Locator) {
 
 it('the back button of a phone closes what was opened last, and Escape no more than that', async () => {
   const page = await signIn('administrator', phone)
-  // The browser asks the same of a page when the button is pressed.
-  const pressBack = () => page.evaluate(() => (window as unknown as { watcher: CloseWatcher }).watcher.requestClose())
-  await page.evaluate(() => {
-    const watch = window.CloseWatcher
-    window.CloseWatcher = class extends watch {
-      constructor() {
-        super()
-        Object.assign(window, { watcher: this })
-      }
-    }
-  })
+  // What a browser asks of a page by the button, it asks at a desk by this key, unless the page has taken that.
+  async function pressBack() {
+    const leaveToBrowser = () => addEventListener('keydown', (event) => Object.defineProperty(event, 'defaultPrevented', { value: true }), { capture: true, once: true })
+    await page.evaluate(leaveToBrowser)
+    await page.keyboard.press('Escape')
+  }
   await openNewOrder(page)
   await page.getByLabel('Примечания').fill('Стучит')
   for (const close of [pressBack, () => page.keyboard.press('Escape')]) {
     await page.getByRole('button', { name: 'Добавить новый автомобиль' }).click()
+    await page.getByRole('button', { name: 'Сканирование VIN' }).click()
     await page.getByRole('banner').getByRole('button').click()
-    const [dialog, menu] = [page.getByRole('dialog'), page.getByRole('button', { name: 'Выйти' })]
+    const [dialog, scan, menu] = [page.getByLabel('VIN', { exact: true }), page.getByText('Распознать'), page.getByRole('button', { name: 'Выйти' })]
     await menu.waitFor()
-    await close()
-    await menu.waitFor({ state: 'detached' })
-    expect(await dialog.isVisible()).toBe(true)
-    await close()
-    await dialog.waitFor({ state: 'detached' })
+    for (const [top, next] of [[menu, scan], [scan, dialog], [dialog]]) {
+      await close()
+      await top!.waitFor({ state: 'detached' })
+      if (next) expect(await next.isVisible()).toBe(true)
+    }
   }
   expect(await page.getByLabel('Примечания').inputValue()).toBe('Стучит')
 })

@@ -32,17 +32,15 @@ export function closeTopLayer(): boolean {
 /** One for all layers: the browser would close several at once that were opened without a touch in between. */
 let watcher: CloseWatcher | null = null
 
-/** On phones the way back would lead off the page, with all that is unsaved there. */
+/**
+ * On phones the way back would lead off the page, with all that is unsaved there. The watcher is made anew for each layer: an
+ * open dialog brings one of the browser's own, which takes no press and lets none through to those before it.
+ */
 function watchBackButton() {
-  if (layers.length === 0) {
-    watcher?.destroy()
-    watcher = null
-  } else if (!watcher && 'CloseWatcher' in window) {
-    watcher = new CloseWatcher()
-    watcher.addEventListener('close', () => {
-      watcher = null
-      closeTopLayer()
-      watchBackButton()
-    })
-  }
+  watcher?.destroy()
+  watcher = layers.length > 0 && 'CloseWatcher' in window ? new CloseWatcher() : null
+  watcher?.addEventListener('close', () => {
+    closeTopLayer()
+    watchBackButton()
+  })
 }

@@ -3,6 +3,7 @@ import { useAuth } from '../../core/AuthProvider'
 import { getPlatformInfo } from '../../core/platform'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
+import { useLayer } from '../../ui/useLayer'
 import { Banner } from './Banner'
 import { fullName } from './fullName'
 
@@ -32,6 +33,8 @@ function showOverAll(dialog: HTMLDialogElement) {
 /** Lies above everything, open dialogs too, and keeps the keyboard and screen readers out of it. */
 function HiddenPage() {
   const { user } = useAuth()
+  // What lies below would be closed in its place, with all that was typed there.
+  useLayer(() => {})
   return (
     <dialog
       ref={showOverAll}
