@@ -20,7 +20,7 @@ const partedByBlanks = /^[\d ]*$/
 export function readNumber(text: string, thousandsSign = '', rules: NumberRules = {}): number | null {
   const typed = toPlainSigns(text)
   if (!typed) return null
-  const [, minus = '', digits = ''] = /^([-+]?) ?(.*\d)[.,]?(?: ?₽)?$/.exec(typed) ?? []
+  const [, minus = '', digits = ''] = /^([-+]?) ?(.*\d)[.,]?(?: ?(?:₽|р(?:уб)?\.?))?$/.exec(typed) ?? []
   const end = findFraction(digits, thousandsSign, rules)
   const [whole, fraction] = [digits.slice(0, end), digits.slice(end + 1)]
   const isReadable = digits !== '' && [partedInThrees, partedAsInHindi, partedByBlanks].some((way) => way.test(whole)) && /^\d*$/.test(fraction)
@@ -37,12 +37,13 @@ function findFraction(digits: string, thousandsSign: string, { integer, hours }:
 }
 
 /** What further keyboards write for our signs. */
-const otherSigns: Record<string, string> = { '，': ',', '،': ',', '．': '.', '。': '.', '٫': '.', '٬': "'", '’': "'", '−': '-', '－': '-' }
+const otherSigns: Record<string, string> = { '，': ',', '،': ',', '．': '.', '。': '.', '٫': '.', '٬': "'", '’': "'", '−': '-', '–': '-', '－': '-' }
 
 const toPlainSigns = (text: string) =>
   toLatinDigits(text)
     .replace(/[^\d\s]/g, (sign) => otherSigns[sign] ?? sign)
     // Unseen marks, such as those that turn the direction of Arabic text.
     .replace(/\p{Cf}/gu, '')
-    .replace(/\s+/g, ' ')
+    // Two cells of a sheet, with a tab between them, are no number.
+    .replace(/[^\S\t]+/g, ' ')
     .trim()
