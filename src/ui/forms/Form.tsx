@@ -108,7 +108,12 @@ export function Form<Content>({
   )
 }
 
-/** Marks the form as holding something unsaved, for whoever is about to leave the page. A search doesn't count. */
-function markBegun({ target, currentTarget }: FormEvent<HTMLFormElement>) {
-  if (!(target as Element).matches('[type=search]')) currentTarget.toggleAttribute('data-begun', true)
+/**
+ * Marks the form as holding something unsaved, for whoever is about to leave the page. A search doesn't count, nor does a
+ * new form whose fields are all empty again.
+ */
+function markBegun({ target, currentTarget: form }: FormEvent<HTMLFormElement>) {
+  if ((target as Element).matches('[type=search]')) return
+  const texts = [...form.querySelectorAll<HTMLInputElement>('textarea, input:not([type=checkbox])')]
+  form.toggleAttribute('data-begun', form.hasAttribute('data-stored') || texts.some(({ value }) => value.trim()))
 }
