@@ -57,6 +57,23 @@ export interface WorkOrderServiceLine extends Omit<Read<typeof serviceLineBody>,
   CreatedAt: string
 }
 
+/** A new service line, for which nobody has set a price or chosen a master yet. */
+export const unpricedService = {
+  ClientPricingMode: ClientPricingMode.Price,
+  ClientPrice: null,
+  ClientQuantity: null,
+  ClientHourlyRate: null,
+  ClientHours: null,
+  MasterId: null,
+  MasterName: null,
+  MasterPricingMode: MasterPricingMode.HourlyRate,
+  MasterPrice: null,
+  MasterQuantity: null,
+  MasterHourlyRate: null,
+  MasterHours: null,
+  MasterPercent: null,
+} satisfies Partial<WorkOrderServiceLine>
+
 export const partLineBody = Type.Object({
   /** Null for a new line. */
   Id: optional(id),

@@ -1,5 +1,5 @@
 import { eq, getTableColumns } from 'drizzle-orm'
-import { ClientPricingMode, MasterPricingMode, type WorkOrderPartLine, type WorkOrderServiceLine } from '../../records/orders'
+import { unpricedService, type WorkOrderPartLine, type WorkOrderServiceLine } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { masters } from '../tables/finance'
 import { newId } from '../tables/ids'
@@ -22,20 +22,8 @@ export const newServiceLine = (
   Id: newId(),
   ServiceId: service.Id,
   ServiceName: service.Name,
-  ClientPricingMode: ClientPricingMode.Price,
-  ClientPrice: null,
-  ClientQuantity: null,
-  ClientHourlyRate: null,
-  ClientHours: null,
+  ...unpricedService,
   ...tariff,
-  MasterId: null,
-  MasterName: null,
-  MasterPricingMode: MasterPricingMode.HourlyRate,
-  MasterPrice: null,
-  MasterQuantity: null,
-  MasterHourlyRate: null,
-  MasterHours: null,
-  MasterPercent: null,
 })
 
 /** A part that a bundle or a defect adds: nobody has said yet where it comes from. */

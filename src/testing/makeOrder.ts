@@ -1,11 +1,4 @@
-import {
-  ClientPricingMode,
-  MasterPricingMode,
-  OrderStatus,
-  type WorkOrder,
-  type WorkOrderPartLine,
-  type WorkOrderServiceLine,
-} from '../../records/orders'
+import { OrderStatus, unpricedService, type WorkOrder, type WorkOrderPartLine, type WorkOrderServiceLine } from '../../records/orders'
 import { makeClient } from './makeClient'
 
 const CreatedAt = '2026-03-14T09:00:00.000Z'
@@ -45,19 +38,9 @@ export const makeServiceLine = (known: Partial<WorkOrderServiceLine> = {}): Work
   Id: 'service-line-1',
   ServiceId: 'service-1',
   ServiceName: 'Замена масла',
-  ClientPricingMode: ClientPricingMode.Price,
+  ...unpricedService,
   ClientPrice: 1000,
   ClientQuantity: 1,
-  ClientHourlyRate: null,
-  ClientHours: null,
-  MasterId: null,
-  MasterName: null,
-  MasterPricingMode: MasterPricingMode.HourlyRate,
-  MasterPrice: null,
-  MasterQuantity: null,
-  MasterHourlyRate: null,
-  MasterHours: null,
-  MasterPercent: null,
   CreatedAt,
   ...known,
 })

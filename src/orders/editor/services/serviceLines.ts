@@ -1,5 +1,5 @@
 import type { CatalogService } from '../../../../records/catalogues'
-import { ClientPricingMode, MasterPricingMode } from '../../../../records/orders'
+import { unpricedService } from '../../../../records/orders'
 import { newLineKey, type ServiceLineState } from '../orderLines'
 
 /** Leads from an order's present service lines to the next. */
@@ -11,19 +11,9 @@ export function addServiceLine(service: CatalogService): Step {
     Id: null,
     ServiceId: service.Id,
     ServiceName: service.Name,
-    ClientPricingMode: ClientPricingMode.Price,
+    ...unpricedService,
     ClientPrice: 0,
     ClientQuantity: 1,
-    ClientHourlyRate: null,
-    ClientHours: null,
-    MasterId: null,
-    MasterName: null,
-    MasterPricingMode: MasterPricingMode.HourlyRate,
-    MasterPrice: null,
-    MasterQuantity: null,
-    MasterHourlyRate: null,
-    MasterHours: null,
-    MasterPercent: null,
   }
   return (lines) => [...lines, line]
 }
