@@ -1,6 +1,8 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, it } from 'vitest'
+import { openNewOrder } from './openNewOrder'
 import { openPage } from './openPage'
+import { signIn } from './signIn'
 
 it.each(['administrator', 'employee'] as const)('the %s needs no mouse', async (who) => {
   const { [who]: user } = inject('application')
@@ -56,6 +58,50 @@ it.each(['administrator', 'employee'] as const)('the %s needs no mouse', async (
   await tabTo(page.getByRole('button', { name: 'Выйти' }))
   await keyboard.press('Enter')
   await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
+})
+
+it('every action leaves the keyboard where it was, or leads it on, and says what has happened', async () => {
+  const page = await signIn()
+  page.on('dialog', (dialog) => dialog.accept())
+  const main = page.getByRole('main')
+  const button = (name: string) => main.getByRole('button', { name, exact: true })
+  const press = async (control: Locator) => {
+    await control.focus()
+    await page.keyboard.press('Enter')
+  }
+  const hear = (text: string) => page.getByRole('status').getByText(text, { exact: true }).waitFor()
+  expect(await hasFocus(page.getByRole('main', { name: 'Главная' }))).toBe(true)
+
+  await openNewOrder(page)
+  await press(button('Ждём запчастей'))
+  await hear('Сохранено')
+  expect(await hasFocus(button('Ждём запчастей'))).toBe(true)
+
+  await press(button('Дефектовка'))
+  await press(button('Добавить дефект'))
+  await page.keyboard.type('Люфт рулевой тяги')
+  await press(button('OK'))
+  const defect = page.getByRole('group', { name: 'Люфт рулевой тяги' })
+  await expect.poll(() => hasFocus(defect.getByRole('button').first())).toBe(true)
+  await press(defect.getByRole('button', { name: 'Удалить дефект' }))
+  await hear('Удалено')
+  expect(await hasFocus(button('Добавить дефект'))).toBe(true)
+
+  await press(button('Запчасти'))
+  for (const article of ['W 811/80', 'C 27 009']) {
+    await press(button('Вручную'))
+    await page.keyboard.type(article)
+  }
+  expect(await Promise.all((await page.getByLabel('Артикул').all()).map((field) => field.inputValue()))).toEqual(['W 811/80', 'C 27 009'])
+  await press(button('Удалить запчасть').first())
+  expect(await hasFocus(button('Удалить запчасть'))).toBe(true)
+  await press(button('Удалить запчасть'))
+  expect(await hasFocus(button('Из каталога'))).toBe(true)
+
+  await press(page.getByRole('link', { name: 'Планирование постов' }).first())
+  await press(button('Вперёд'))
+  await press(button('Сегодня'))
+  expect(await hasFocus(button('Вперёд'))).toBe(true)
 })
 
 const hasFocus = (control: Locator) => control.evaluate((element) => element === document.activeElement)

@@ -25,17 +25,20 @@ export function focusAt({ control, steps }: FocusPlace) {
   if (left < 0) return
   const list = steps[left]!.parent
   const page = document.querySelector('main')
-  if (list.contains(page)) {
+  if (list !== page && list.contains(page)) {
     // Another page has come, and begins at its top.
     takesFocus(page)
     return
   }
 
   let spot = list
-  for (const { index } of steps.slice(0, left + 1).toReversed()) {
-    const next = spot.children[index] ?? (spot === list && list.lastElementChild)
+  // As deep as it resembles what stood there.
+  for (let level = left; level >= 0; level--) {
+    const next = spot.children[steps[level]!.index] ?? (spot === list && list.lastElementChild)
     if (!next) break
     spot = next
+    const former = steps[level - 1]?.parent ?? control
+    if (next.localName !== former.localName) break
   }
   for (let area: Element | null = spot; area; area = area.parentElement) {
     const controls = [...area.querySelectorAll('a[href], button, select, summary')]

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 
 const find = (name: string) => document.getElementById(name)!
 const rows = (...names: string[]) => names.map((name) => `<li>${name}<span><button id="open ${name}"></button><button id="bin ${name}"></button></span></li>`).join('')
-const page = `<main tabindex="-1" id="page"><input id="search"><ul>${rows('a', 'b', 'c')}</ul><div id="tools"><button id="back"></button><button id="today"></button></div></main>`
+const page = `<main tabindex="-1" id="page"><form><p></p><input id="search"></form><ul>${rows('a', 'b', 'c')}</ul><div id="tools"><button id="back"></button><button id="today"></button></div></main>`
 
 // The tests' setup has the focus kept, as the application does.
 it.each<[string, string, () => void, string]>([
@@ -10,6 +10,7 @@ it.each<[string, string, () => void, string]>([
   ['the last row goes', 'open c', () => find('open c').closest('li')!.remove(), 'open b'],
   ['all rows go', 'bin b', () => document.querySelector('ul')!.replaceChildren(), 'back'],
   ['a button makes way for two others', 'bin a', () => find('bin a').outerHTML = '<span><button id="yes"></button><button id="no"></button></span>', 'yes'],
+  ['a form makes way for what it has stored', 'search', () => find('search').closest('form')!.outerHTML = `<div><div></div>${'<button id="edit"></button><button id="drop"></button>'}</div>`, 'edit'],
   ['a button is switched off', 'today', () => find('today').toggleAttribute('disabled', true), 'back'],
   ['another page comes', 'bin b', () => document.body.innerHTML = page, 'page'],
   ['something else goes', 'bin b', () => find('bin a').closest('li')!.remove(), 'bin b'],
