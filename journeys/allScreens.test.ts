@@ -8,6 +8,7 @@ import { operator } from '../src/site/operator'
 import { sitePages } from '../src/site/sitePages'
 import { deskAndPhone, openPage, phone } from './openPage'
 import { readScreen, type ScreenReading } from './readScreen'
+import { settle } from './settle'
 import { signInOn } from './signIn'
 import { textsOf } from './textsOf'
 
@@ -87,13 +88,7 @@ async function openInside(page: Page, address: string) {
 }
 
 async function readSettled(page: Page) {
-  const isLoading = () => page.evaluate(() => [...document.querySelectorAll('.animate-pulse')].some((bar) => bar.checkVisibility()))
-  const read = () => page.evaluate(() => document.body.innerText)
-  let former: string
-  do {
-    former = await read()
-    await page.waitForTimeout(150)
-  } while ((await isLoading()) || (await read()) !== former)
+  await settle(page)
   return readScreen(page)
 }
 

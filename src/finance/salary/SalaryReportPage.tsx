@@ -116,7 +116,7 @@ export function SalaryReportPage() {
             )}
           </Muted>
         )}
-        {isAccountAdmin && <SalaryExclusions exclusions={exclusions} />}
+        {isAccountAdmin && !report.loading && <SalaryExclusions exclusions={exclusions} />}
       </div>
     </>
   )
