@@ -21,9 +21,9 @@ it('a visitor from abroad reads the site in his own language, from page to page'
   expect(await addressOf('alternate][hreflang=ru')).toMatch(/\.example\/pricing\/$/)
 
   await appHasTakenOver(page)
-  await page.getByRole('contentinfo').getByRole('link', { name: 'Firmendaten' }).click()
+  await page.getByRole('contentinfo').getByRole('link', { name: 'Impressum' }).click()
   await page.waitForURL('**/de/requisites/')
-  await expect.poll(() => page.title()).toMatch(/^Firmendaten — Korvalis$/)
+  await expect.poll(() => page.title()).toMatch(/^Impressum — Korvalis$/)
   expect(await page.evaluate(() => scrollY)).toBe(0)
   await page.getByRole('navigation').getByRole('link', { name: 'Kontakt' }).click()
   // The address changes first, the page once its code has come.
