@@ -67,12 +67,12 @@ export function DevTasksPage() {
               <div className="min-w-0">
                 <TaskLink task={task} className="after:absolute after:inset-0" />
                 {task.HasAttachment && <IconPaperclip size={16} stroke={1.75} aria-label={translate('Вложение')} className="ms-1.5 inline text-muted" />}
-                <p className="text-xs wrap-anywhere text-muted">{[task.AccountName, task.UserEmail].filter(Boolean).join(' · ')}</p>
               </div>
               <span className="shrink-0">
                 <DevTaskStatusBadge status={task.Status} />
               </span>
             </div>
+            <p className="text-xs wrap-anywhere text-muted">{[task.AccountName, task.UserEmail].filter(Boolean).join(' · ')}</p>
             <div className="mt-2 flex flex-wrap justify-between gap-x-3 border-t border-line pt-2 text-xs text-muted">
               <span>{translate('Создана: {date}', { date: formatDateTime(task.CreatedAt) })}</span>
               <span>{translate('Завершена: {date}', { date: formatMoment(task.CompletedAt) })}</span>

@@ -65,7 +65,7 @@ function ThemePickerGroup({ title, themes: group, current, onPick }: ThemePicker
   return (
     <div>
       <Kicker>{title}</Kicker>
-      <div className="mt-2 grid grid-cols-[repeat(auto-fill,minmax(min(100%,10rem),1fr))] gap-3">
+      <div className="mt-2 grid grid-cols-[repeat(auto-fill,minmax(min(100%,9.25rem),1fr))] gap-3">
         {group.map(({ key, name, hint, swatch }) => (
           <ChoiceTile key={key} chosen={key === current} onClick={() => onPick(key)} className="flex gap-3 sm:flex-col sm:gap-2">
             <ThemeSwatchPreview swatch={swatch} />

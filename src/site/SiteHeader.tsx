@@ -40,7 +40,7 @@ export function SiteHeader({ languageAndPhone = <LanguageAndPhone />, accountBut
   return (
     <header className="border-b border-line bg-surface pt-[env(safe-area-inset-top)]">
       <div className="site-width flex flex-wrap items-center gap-x-6 gap-y-1 py-2 max-md:gap-x-2">
-        <Link to={localizedPath('/')} className="flex items-center gap-3 rounded-small touch:min-h-11 max-md:gap-2">
+        <Link to={localizedPath('/')} className="flex items-center gap-3 rounded-small touch:min-h-control-sm max-md:gap-2">
           <Logo size={34} bg="var(--surface)" className="text-accent" />
           <Wordmark className="text-lg" />
         </Link>
@@ -73,7 +73,7 @@ function NavigationLink({ label, path, isRussianOnly, isOutside }: SiteNavItem) 
   const { pathname } = useLocation()
   const target = isRussianOnly ? path : localizedPath(path)
   const isCurrent = pathname === target || (target !== '/' && pathname === target.slice(0, -1))
-  const look = `flex h-11 shrink-0 items-center justify-center border-b-2 touch:min-w-11 border-transparent pt-0.5 hover:text-accent-ink aria-[current=page]:border-accent aria-[current=page]:font-semibold`
+  const look = `flex h-11 shrink-0 items-center justify-center border-b-2 touch:min-w-control-sm border-transparent pt-0.5 hover:text-accent-ink aria-[current=page]:border-accent aria-[current=page]:font-semibold`
 
   if (isOutside) {
     return (

@@ -41,7 +41,7 @@ export function PositionTreeNode({ position, depth, ...tree }: PositionTreeNodeP
           )}
         </span>
         {/* On phones, deep in the tree, the buttons stand below the name. */}
-        <div className="relative flex min-w-0 grow flex-wrap items-center justify-end py-2 touch:py-3">
+        <div className="relative flex min-w-0 grow flex-wrap items-center justify-end py-2 touch:min-h-control-sm">
           <div className="min-w-0 grow basis-28">
             <p>
               <Link to={editorPath} className="font-semibold wrap-anywhere text-accent-ink hover:underline touch:after:absolute touch:after:inset-0">

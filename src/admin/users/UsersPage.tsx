@@ -61,9 +61,9 @@ export function UsersPage() {
           onSort={changeView}
           leastWidth={68}
           columns={[
-            { label: translate('ФИО'), sort: 'FullName', width: 'w-[24%]', cell: (user) => <UserLink user={user} className="hover:underline" /> },
+            { label: translate('ФИО'), sort: 'FullName', width: 'w-[21%]', cell: (user) => <UserLink user={user} className="hover:underline" /> },
             { label: 'Email', lang: 'en', sort: 'Email', cell: ({ Email }) => <bdi className="line-clamp-3 wrap-anywhere">{Email}</bdi> },
-            { label: translate('Роль'), sort: 'Role', width: 'w-36', cell: ({ Role }) => <RoleBadge role={Role} /> },
+            { label: translate('Роль'), sort: 'Role', width: 'w-30', cell: ({ Role }) => <RoleBadge role={Role} /> },
             { label: translate('Статус'), sort: 'IsActive', width: 'w-40', cell: statusOf },
             { label: translate('Создан'), sort: 'CreatedAt', width: 'w-28', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
             { label: translate('Вход'), sort: 'LastLoginAt', width: 'w-28', cell: ({ LastLoginAt }) => (LastLoginAt ? <bdi>{formatDate(LastLoginAt)}</bdi> : <NoValue />) },

@@ -85,13 +85,14 @@ export function SupplierCard({ supplier, status, onStored, onOpenCatalogue }: Su
               )
             })}
           </FieldGroup>
-          <div className="flex flex-wrap items-center gap-2 self-end">
+          <div className="flex flex-wrap items-center gap-2 self-end max-sm:self-stretch max-sm:*:grow max-sm:[&>.button]:px-3">
             <SubmitButton disabled={!Key1 && !Key2} />
             <Button disabled={!isUsable} onClick={onOpenCatalogue}>
-              <IconSearch stroke={2} />
+              <IconSearch stroke={2} className="max-sm:hidden" />
               {translate('Каталог')}
             </Button>
-            <output className="text-success-ink">
+            {/* There is no room for it on phones, where the marks above change, too. */}
+            <output className="text-success-ink max-sm:sr-only">
               {isStored && (
                 <span className="flex items-center gap-1">
                   <IconCheck size={18} stroke={2} aria-hidden /> OK

@@ -63,11 +63,11 @@ function AccountEditor({ stored, notices }: AccountEditorProps) {
     <div className="flex flex-col gap-4">
       <div className="flex flex-wrap gap-2">
         <LinkButton size="sm" to={`/accounts/${stored.Id}/dashboard`}>
-          <IconChartBar />
+          <IconChartBar className="max-sm:hidden" />
           {translate('Дашборд')}
         </LinkButton>
         <LinkButton size="sm" to={`/activity-log?accountId=${stored.Id}`}>
-          <IconActivity />
+          <IconActivity className="max-sm:hidden" />
           {translate('Журнал активности')}
         </LinkButton>
       </div>

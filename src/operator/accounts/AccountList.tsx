@@ -91,7 +91,7 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
           label: translate('Действия'),
           hidesLabel: true,
           align: 'right',
-          width: 'w-[12.5em] touch:w-[15.5em]',
+          width: 'w-[14em] touch:w-[17.5em]',
           className: 'whitespace-nowrap',
           cell: (account) => <AccountActions account={account} actions={actions} />,
         },
@@ -99,20 +99,20 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
       nameOf={({ Name }) => Name}
       card={(account) => (
         <Card className="relative flex flex-col gap-3 p-3 hover:border-faint">
-          <div className="flex items-baseline justify-between gap-3">
-            <div className="min-w-0">
+          <div>
+            <div className="flex items-baseline justify-between gap-3">
               <AccountLink account={account} className="after:absolute after:inset-0" />
-              <p className="text-xs wrap-anywhere text-muted">
-                <bdi>{account.Email}</bdi>
-                {account.Phone && (
-                  <>
-                    {' · '}
-                    <bdi className="whitespace-nowrap">{account.Phone}</bdi>
-                  </>
-                )}
-              </p>
+              <span className="shrink-0">{statusOf(account)}</span>
             </div>
-            <span className="shrink-0">{statusOf(account)}</span>
+            <p className="text-xs wrap-anywhere text-muted">
+              <bdi>{account.Email}</bdi>
+              {account.Phone && (
+                <>
+                  {' · '}
+                  <bdi className="whitespace-nowrap">{account.Phone}</bdi>
+                </>
+              )}
+            </p>
           </div>
           <div className="flex gap-6">
             <div>

@@ -23,7 +23,7 @@ export const ActivityList = ({ entries, sort, onSort, onOpen }: ActivityListProp
     // The newest, the slowest and the worst come first.
     onSort={({ sort: key }) => onSort({ sort: key, dir: key === sort.sort && sort.dir === 'desc' ? 'asc' : 'desc' })}
     onOpen={onOpen}
-    leastWidth={76}
+    leastWidth={74}
     columns={[
       {
         label: translate('Дата и время'),

@@ -29,7 +29,7 @@ export function DemoRequestCard({ request, list }: DemoRequestCardProps) {
           <bdi>{formatDateTime(request.CreatedAt)}</bdi>
         </span>
       </div>
-      <dl className="mt-3 grid gap-x-5 gap-y-3 sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-6">
+      <dl className="mt-3 grid gap-x-5 gap-y-1.5 sm:grid-cols-2 sm:gap-y-3 lg:grid-cols-3 xl:grid-cols-6">
         <Field label={translate('Сервис')}>{request.Service}</Field>
         <Field label={translate('Город')}>{request.City}</Field>
         <Field label={translate('Имя')}>{request.Name}</Field>
@@ -96,8 +96,8 @@ interface FieldProps {
 }
 
 const Field = ({ label, className = '', children }: FieldProps) => (
-  <div className={`min-w-0 ${className}`}>
-    <dt className="text-xs text-muted">{label}</dt>
+  <div className={`min-w-0 max-sm:flex max-sm:items-baseline max-sm:gap-3 ${className}`}>
+    <dt className="text-xs text-muted max-sm:w-24 max-sm:shrink-0">{label}</dt>
     <dd className="wrap-anywhere">{children || <NoValue />}</dd>
   </div>
 )

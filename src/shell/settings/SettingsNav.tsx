@@ -14,7 +14,7 @@ export function SettingsNav() {
       {groups.map(({ title, items }) => (
         <div key={title}>
           <Kicker>{title}</Kicker>
-          <div className="strip -mx-4 -mt-1 px-1 py-1.5 md:-mx-6 md:px-3">
+          <div className="strip -mx-4 -mt-1 px-1 py-[6px] md:-mx-6 md:px-3">
             {items.map((item) => (
               <SectionLink key={item.to} item={item} active={isActive(item)} />
             ))}
@@ -31,7 +31,7 @@ function SectionLink({ item, active }: { item: SettingsNavItem; active: boolean 
       ref={useShownWhole<HTMLAnchorElement>(active)}
       to={item.to}
       aria-current={active ? 'page' : undefined}
-      className={`relative flex h-8 shrink-0 items-center rounded-button px-3 whitespace-nowrap -outline-offset-2 touch:after:absolute touch:after:inset-x-0 touch:after:-inset-y-1.5 ${
+      className={`relative flex h-[32px] shrink-0 items-center rounded-button px-3 whitespace-nowrap -outline-offset-2 touch:after:absolute touch:after:inset-x-0 touch:after:-inset-y-[6px] ${
         active ? 'bg-accent-soft font-semibold text-accent-ink' : 'hover:bg-ink/5'
       }`}
     >
