@@ -23,7 +23,7 @@ export function ClientEditorPage() {
   const path = `${useAccountPath()}/auto-service-clients/${useParams().clientId}`
   const sources = useClientSources()
 
-  usePageTitle(translate('Редактирование клиента'))
+  usePageTitle(translate('Редактирование клиента'), translate('Загрузка...'))
   useTrackOpen('editor_open', 'clients.editor')
 
   return (

@@ -1,5 +1,6 @@
 import { IconArrowLeft } from '@tabler/icons-react'
 import { Link } from 'react-router'
+import { clientDisplayName, type Vehicle } from '../../../records/clients'
 import { orderTotal } from '../../../records/lineAmounts'
 import { OrderStatus } from '../../../records/orders'
 import { formatDateTime } from '../../i18n/formatDate'
@@ -9,16 +10,16 @@ import { useNav } from '../../shell/NavigationProvider'
 import { Button, LinkButton } from '../../ui/buttons/Button'
 import { OrderStatusSelect } from '../OrderStatusSelect'
 import { OrderPreview } from './documents/OrderPreview'
+import type { OrderDraft } from './orderDraft'
 import type { OrderEditor } from './useOrderEditor'
 import type { OrderLists } from './useOrderLists'
 
 interface OrderHeaderProps {
   editor: OrderEditor & OrderLists
-  /** Who has come, and with which vehicle. */
-  summary: string
+  vehicle: Vehicle | undefined
 }
 
-export function OrderHeader({ editor, summary }: OrderHeaderProps) {
+export function OrderHeader({ editor, vehicle }: OrderHeaderProps) {
   const { draft, chooseStatus, changingStatus, saving } = editor
   const listPath = `/accounts/${useNav().accountId}/orders`
   const dates = [
@@ -49,10 +50,26 @@ export function OrderHeader({ editor, summary }: OrderHeaderProps) {
       </div>
       <div className="sm:ms-[calc(var(--control)+--spacing(4))]">
         <p className="text-xs text-muted">{dates.filter(Boolean).join(' · ')}</p>
-        {/* On phones the vehicle, which comes later, takes a second line. */}
-        {summary && <p className={`mt-0.5 wrap-break-word ${draft.VehicleId ? 'max-sm:min-h-[2lh]' : ''}`}>{summary}</p>}
+        <OrderVisitor draft={draft} vehicle={vehicle} />
       </div>
     </>
+  )
+}
+
+/** Who has come with which vehicle. That comes later and moves nothing: on phones it has a line of its own. */
+function OrderVisitor({ draft: { Client, VehicleId }, vehicle }: Pick<OrderHeaderProps, 'vehicle'> & { draft: OrderDraft }) {
+  const name = Client && clientDisplayName(Client)
+  return (
+    <div className="mt-0.5 sm:flex">
+      {name && <p dir="auto" title={name} className="wrap-break-word sm:truncate">{name}</p>}
+      {VehicleId && (
+        <p className="flex min-h-lh max-w-full whitespace-pre sm:shrink-0">
+          {name && <span className="max-sm:hidden"> · </span>}
+          <span dir="auto" className="truncate">{vehicle && `${vehicle.MakeName} ${vehicle.ModelName}`}</span>
+          {vehicle?.LicensePlate && <bdi> · {vehicle.LicensePlate}</bdi>}
+        </p>
+      )}
+    </div>
   )
 }
 

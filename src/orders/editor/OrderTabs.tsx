@@ -43,7 +43,8 @@ export function OrderTabs({ editor }: { editor: OrderEditor & OrderLists }) {
               <span key={width} aria-hidden style={{ width }} className="m-2 h-6 shrink-0 animate-pulse rounded-small bg-neutral-soft" />
             ))}
       </TabStrip>
-      <Card className="p-0">
+      {/* On phones the totals begin below the window: another tab moves nothing in view. */}
+      <Card className="p-0 max-sm:min-h-[calc(100dvh-22rem)]">
         {tabs.map((tab) => (
           // A tab that was left keeps what was typed and found there.
           <Activity key={tab.key} mode={tab.key === current ? 'visible' : 'hidden'}>

@@ -1,5 +1,5 @@
 import { useParams } from 'react-router'
-import { clientDisplayName, type Vehicle } from '../../../records/clients'
+import { clientDisplayName } from '../../../records/clients'
 import { OrderStatus, type WorkOrder } from '../../../records/orders'
 import { useTrackOpen } from '../../core/telemetry'
 import { translate } from '../../i18n/translate'
@@ -9,7 +9,6 @@ import { ErrorInView } from '../../ui/feedback/ErrorInView'
 import { Notice } from '../../ui/feedback/Notice'
 import { LoadedRecord } from '../../ui/forms/LoadedRecord'
 import { useOrderPath } from '../useOrderPath'
-import type { OrderDraft } from './orderDraft'
 import { OrderHeader } from './OrderHeader'
 import { OrderStatusCard } from './OrderStatusCard'
 import { OrderTabs } from './OrderTabs'
@@ -21,7 +20,7 @@ import { useOrderLists } from './useOrderLists'
 export function WorkOrderEditorPage() {
   const path = useOrderPath(useParams().orderId ?? '')
 
-  usePageTitle(translate('Заказ'))
+  usePageTitle(translate('Заказ'), translate('Загрузка...'))
   useTrackOpen('editor_open', 'orders.editor')
 
   return (
@@ -41,13 +40,15 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
   const editor = useOrderEditor(order, path)
   const { draft, error } = editor
   const lists = useOrderLists(editor)
-  const summary = summaryOf(draft, lists.vehicles.data)
+  const { Client, VehicleId } = draft
+  const vehicle = lists.vehicles.data?.find(({ Id }) => Id === VehicleId)
+  const visitor = [Client && clientDisplayName(Client), vehicle && `${vehicle.MakeName} ${vehicle.ModelName}`, vehicle?.LicensePlate]
 
-  usePageTitle(draft.OrderNumber, summary)
+  usePageTitle(draft.OrderNumber, visitor.filter(Boolean).join(' · '))
 
   return (
     <div className="flex flex-col gap-4 max-sm:pb-18">
-      <OrderHeader editor={{ ...editor, ...lists }} summary={summary} />
+      <OrderHeader editor={{ ...editor, ...lists }} vehicle={vehicle} />
       {draft.Status === OrderStatus.Closed && (
         <Notice>
           {translate(
@@ -69,10 +70,4 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
       </div>
     </div>
   )
-}
-
-/** Who has come, and with which vehicle. */
-function summaryOf({ Client, VehicleId }: OrderDraft, vehicles: Vehicle[] | null): string {
-  const vehicle = vehicles?.find(({ Id }) => Id === VehicleId)
-  return [Client && clientDisplayName(Client), vehicle && `${vehicle.MakeName} ${vehicle.ModelName}`, vehicle?.LicensePlate].filter(Boolean).join(' · ')
 }
