@@ -15,14 +15,15 @@ let requests: string[]
 let saved: object
 
 /** Replies by method and path; a path without one has lost its connection. */
-function openPage(answers: Record<string, object>) {
+function openPage(answers: Record<string, object>, windowWidth = 1440) {
   requests = []
   return openShell(makeProfile({ Role: 'AccountAdmin' }), {
+    windowWidth,
     address: '/accounts/account-1/clients/client-1/edit',
     pages: { 'accounts/:accountId/clients/:clientId/edit': <ClientEditorPage /> },
     modules: [Module.Clients],
     answer(path, { method, body }) {
-      if (path.endsWith('auto-service-client-sources')) return { Content: [] }
+      if (/auto-service-client-sources$|vehicle-m/.test(path)) return { Content: [] }
       if (!path.startsWith(address)) return undefined
       const request = `${method} ${path.slice(address.length)}`
       requests.push(request)
@@ -68,6 +69,31 @@ it('reads the vehicles when they are first opened, and again only after a failur
   await press('Основное')
   await press('Автомобили')
   expect(requests).toEqual(['GET ', 'GET /vehicles', 'GET /vehicles'])
+})
+
+it('stores what was begun in a narrow window’s other tab before it saves the client, or leads there', async () => {
+  const answers: Record<string, object> = {
+    'GET ': { Content: makeClient() },
+    'PUT ': { Content: makeClient() },
+    'GET /vehicles': { Content: [makeVehicle()] },
+  }
+  const router = openPage(answers, 390)
+  await screen.findByRole('textbox', { name: 'Фамилия' })
+  await press('Автомобили')
+  await userEvent.click(await screen.findByRole('button', { name: 'Редактировать' }))
+  const year = screen.getByRole('textbox', { name: 'Год выпуска' })
+  await userEvent.clear(year)
+  await userEvent.type(year, '2021')
+  await press('Основное')
+  await press('Сохранить')
+  await screen.findByRole('dialog')
+  expect(requests.filter((request) => request.startsWith('PUT'))).toEqual(['PUT /vehicles/vehicle-1'])
+
+  answers['PUT /vehicles/vehicle-1'] = { Content: makeVehicle({ Year: 2021 }) }
+  await press('Основное')
+  await press('Сохранить')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/clients'))
+  expect(requests.filter((request) => request.startsWith('PUT')).slice(1)).toEqual(['PUT /vehicles/vehicle-1', 'PUT '])
 })
 
 it('leads back to the list when the client can’t be loaded', async () => {

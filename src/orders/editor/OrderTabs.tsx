@@ -6,10 +6,10 @@ import { useModules } from '../../core/ModulesProvider'
 import { translate } from '../../i18n/translate'
 import { TabButton, TabStrip } from '../../ui/buttons/TabButton'
 import { Card } from '../../ui/Card'
+import { showUnfinished } from '../../ui/forms/unfinished'
 import { type OrderEditorTab, orderEditorTabs } from './orderEditorTabs'
 import type { OrderEditor } from './useOrderEditor'
 import type { OrderLists } from './useOrderLists'
-import { showUnfinished } from './unfinished'
 
 const FIRST_TAB = 'client'
 

@@ -8,6 +8,7 @@ import { apiClient, onConflict } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { announce } from '../../ui/feedback/announce'
+import { finishForms, showUnfinished } from '../../ui/forms/unfinished'
 import { confirmStatusChange, setOrderStatus } from '../orderStatus'
 import { diagnosticRequests } from './diagnostics/diagnosticRequests'
 import { inspectionRequests } from './inspection/inspectionRequests'
@@ -22,7 +23,6 @@ import {
   type OrderDraft,
 } from './orderDraft'
 import { usePhotoUploads } from './photos/usePhotoUploads'
-import { finishForms, showUnfinished } from './unfinished'
 import { useOrderSheet } from './useOrderSheet'
 
 /** What keeps an order from being stored: an error to be told, or something unfinished in a tab. */
@@ -36,7 +36,10 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   const inspection = useOrderSheet(path, inspectionRequests)
   const diagnostics = useOrderSheet(path, diagnosticRequests)
   /** By the tab that shows them. */
-  const photos = { inspection: usePhotoUploads(path, PhotoKind.Inspection), defects: usePhotoUploads(path, PhotoKind.Defect) }
+  const photos = {
+    inspection: usePhotoUploads(path, order.OrderNumber, PhotoKind.Inspection),
+    defects: usePhotoUploads(path, order.OrderNumber, PhotoKind.Defect),
+  }
   const [saving, setSaving] = useState(false)
   /** The lines that the server is adding at the moment. A save waits for them, or it would delete them. */
   const additions = useRef<Promise<unknown>>(Promise.resolve())
@@ -115,7 +118,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
 
   async function finishPhotos() {
     for (const [tab, uploads] of Object.entries(photos)) {
-      // Once the user has left, nobody can try the photos again; the order is stored all the same.
+      // Once the user has left, he is asked about them there; the order is stored all the same.
       if (!(await uploads.finish()) && isOpen.current) return { tab }
     }
     return undefined

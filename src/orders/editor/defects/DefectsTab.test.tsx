@@ -24,7 +24,7 @@ const defect: OrderDefect = {
 const added: Promise<WorkOrder | null>[] = []
 
 function Defects() {
-  const photos = usePhotoUploads(useOrderPath(order.Id), PhotoKind.Defect)
+  const photos = usePhotoUploads(useOrderPath(order.Id), order.OrderNumber, PhotoKind.Defect)
   return <DefectsTab order={draftFromOrder(order)} photos={photos} onAddLines={(request) => added.push(request)} />
 }
 

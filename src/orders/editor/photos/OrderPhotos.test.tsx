@@ -20,12 +20,12 @@ let refused: string[]
 let lost: string[]
 
 function DefectPhotos({ readOnly }: { readOnly: boolean }) {
-  const uploads = usePhotoUploads(useOrderPath('order-1'), PhotoKind.Defect)
+  const uploads = usePhotoUploads(useOrderPath('order-1'), '277', PhotoKind.Defect)
   return <OrderPhotos title="Фото дефектов" uploads={uploads} readOnly={readOnly} />
 }
 
 function openPhotos(names: string[], readOnly = false) {
-  openShell(makeProfile({ Role: 'AccountAdmin' }), {
+  return openShell(makeProfile({ Role: 'AccountAdmin' }), {
     address: '/accounts/account-1/tab',
     pages: { 'accounts/:accountId/tab': <DefectPhotos readOnly={readOnly} /> },
     modules: [Module.Orders, Module.Photos],
@@ -82,6 +82,25 @@ it('sends the chosen photos in turn, and those that failed once more', async () 
 
   await userEvent.click(screen.getByRole('button', { name: 'Убрать' }))
   expect(screen.queryByText('2.jpg: Пустой файл')).toBeNull()
+})
+
+it('asks about photos that fail after the order was left, and sends them once more', async () => {
+  const ask = vi.fn(() => false)
+  ask.mockImplementationOnce(() => {
+    lost = ['3.jpg']
+    return true
+  })
+  vi.stubGlobal('confirm', ask)
+  const router = openPhotos([])
+  await screen.findByText(/^Фото пока нет/)
+  lost = ['1.jpg', '3.jpg']
+  await choose('1.jpg', '2.jpg', '3.jpg')
+  await act(() => router.navigate('/'))
+  await waitFor(() => expect(ask).toHaveBeenCalledTimes(2))
+  const [first, second] = ask.mock.calls.map((texts: unknown[]) => String(texts[0]))
+  expect(first).toContain('277 не сохранены:\n1.jpg: ошибка загрузки\n3.jpg: ошибка загрузки')
+  expect(second).toContain('277 не сохранены:\n3.jpg: ошибка загрузки')
+  expect(requests).toEqual(['1.jpg', '2.jpg', '3.jpg', '1.jpg', '3.jpg'].map((name) => `POST ${name}`))
 })
 
 it('shows the photos one by one, by keys and by touch, and again from the start', async () => {

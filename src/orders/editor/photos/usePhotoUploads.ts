@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { type OrderPhoto, type PhotoKind, photoKindNames } from '../../../../records/orders'
 import { type ChangeKeys, sendWith } from '../../../core/changeKeys'
 import { outcomeOf } from '../../../core/outcomeOf'
@@ -16,8 +16,8 @@ export interface PhotoUpload {
   onArrived: (photo: OrderPhoto) => void
 }
 
-/** Sends an order's photos of one kind, one after another. Those that fail wait here to be tried again. */
-export function usePhotoUploads(orderPath: string, kind: PhotoKind) {
+/** Sends an order's photos of one kind, one after another. Those that fail wait here to be tried again, also after the editor is left. */
+export function usePhotoUploads(orderPath: string, orderNumber: string, kind: PhotoKind) {
   const path = `${orderPath}/photos`
   const listPath = `${path}?kind=${photoKindNames[kind]}`
   const [uploads, showUploads] = useState<PhotoUpload[]>([])
@@ -49,6 +49,22 @@ export function usePhotoUploads(orderPath: string, kind: PhotoKind) {
     }
   }
 
+  function retryFailed() {
+    const failed = latest.current.filter(({ error }) => error)
+    change((known) => known.map((upload) => ({ ...upload, error: '' })))
+    sending.current = send(failed)
+  }
+
+  /** There is no tile any more that would tell. */
+  const askAboutLost = useEffectEvent(async () => {
+    for (await sending.current; latest.current.length > 0; await sending.current) {
+      const errors = latest.current.map(({ error }) => error).join('\n')
+      if (!confirm(translate('Фото заказа {num} не сохранены:\n{errors}\n\nОтправить их ещё раз?', { num: orderNumber, errors }))) return
+      retryFailed()
+    }
+  })
+  useEffect(() => () => void askAboutLost(), [])
+
   return {
     path,
     listPath,
@@ -65,11 +81,7 @@ export function usePhotoUploads(orderPath: string, kind: PhotoKind) {
       change((known) => [...known, ...added])
       sending.current = send(added)
     },
-    retryFailed() {
-      const failed = uploads.filter(({ error }) => error)
-      change((known) => known.map((upload) => ({ ...upload, error: '' })))
-      sending.current = send(failed)
-    },
+    retryFailed,
     remove,
     /** Waits for those on their way, and says whether all have arrived. */
     async finish() {

@@ -1,9 +1,9 @@
-import { sendForm } from '../../ui/forms/sendForm'
-import { showFault } from '../../ui/forms/showFault'
+import { sendForm } from './sendForm'
+import { showFault } from './showFault'
 
 /*
- * What stands in the editor's tabs and keeps the order from being stored: fields that lack what they need, forms that
- * somebody has begun to fill in, photos that didn't arrive.
+ * What stands in a record's tabs and keeps it from being stored: fields that lack what they need, forms that somebody has
+ * begun to fill in, photos that didn't arrive. Such a tab has its name as `data-tab`.
  */
 
 /** A price that can't be read would be stored as 0. Fields of a form are checked when it is sent. */
