@@ -28,5 +28,6 @@ function columnsFor(figures: Figure[]) {
   const signs = Math.max(7, ...figures.map(({ value }) => value.replace(/\s/g, '').length))
   const least = `${signs * 0.6 + 1.8}em`
   const [quarter, half] = ['(25% - 12px)', '(50% - 8px)']
+  // Where a figure has no room, what is lacking becomes so large that the next wider column wins.
   return `repeat(auto-fit, minmax(max(${quarter}, min(${half}, (${least} - ${quarter}) * 999), min(100%, (${least} - ${half}) * 999)), 1fr))`
 }
