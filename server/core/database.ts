@@ -2,6 +2,7 @@ import { DrizzleQueryError, type SQL } from 'drizzle-orm'
 import { drizzle, type NodePgDatabase, type NodePgQueryResultHKT } from 'drizzle-orm/node-postgres'
 import { migrate as applyMigrations } from 'drizzle-orm/node-postgres/migrator'
 import { type PgDatabase, PgDialect } from 'drizzle-orm/pg-core'
+import type { ServerResponse } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import { inspect } from 'node:util'
 import pg from 'pg'
@@ -62,15 +63,16 @@ const MOST_READ_LENGTH = 100_000_000
 
 /**
  * Shows one state of the database to all queries of a reader, whatever others store meanwhile. The transaction begins with
- * the first query. Its "begin" and "commit" travel along with the queries, so nobody waits for them. The signal ends the
- * queries whose answer nobody waits for any longer.
+ * the first query. Its "begin" and "commit" travel along with the queries, so nobody waits for them. When whoever waits for
+ * the reply hangs up, the queries end.
  */
-export async function readOneState<Result>(read: (tx: Queries) => Result, signal?: AbortSignal) {
+export async function readOneState<Result>(read: (tx: Queries) => Result, reply?: ServerResponse) {
   let client: Promise<pg.PoolClient> | undefined
-  let isOver = false
+  let isOver = reply?.destroyed
   let cancelling: Promise<unknown> | undefined
   let readLength = 0
   async function begin() {
+    reply?.once('close', cancel)
     const connection = await pool.connect()
     // Should this fail, so does the query behind it.
     connection.query(`begin isolation level repeatable read read only; set local statement_timeout = ${MOST_READING_MS}`).catch(() => {})
@@ -94,13 +96,11 @@ export async function readOneState<Result>(read: (tx: Queries) => Result, signal
     isOver = true
     cancelling = client?.then(({ processID }) => cancellations.query('select pg_cancel_backend($1)', [processID])).catch(() => {})
   }
-  signal?.throwIfAborted()
-  signal?.addEventListener('abort', cancel)
   try {
     return await read(drizzle({ query } as pg.PoolClient))
   } finally {
     isOver = true
-    signal?.removeEventListener('abort', cancel)
+    reply?.off('close', cancel)
     void release()
   }
 

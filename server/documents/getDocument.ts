@@ -22,14 +22,13 @@ export const getDocument = <Format extends FileFormat>(path: string, access: Acc
 
 async function sendDocument<Format extends FileFormat>(request: AccountRequest, format: Format, describe: Describe<Format>) {
   const { accountId, reply } = request
-  const { signal } = reply.request
   // Read when its turn comes: the contents of hundreds that wait would fill the memory.
   async function readContent() {
-    const description = await readOneState((tx) => describe({ ...request, tx }), signal)
+    const description = await readOneState((tx) => describe({ ...request, tx }), reply.raw)
     return typeof description === 'function' ? description() : description
   }
   const file = await makeFile(accountId, format, readContent).catch((error: unknown) => {
-    throw signal.aborted ? error : refusalOf(error)
+    throw reply.raw.destroyed ? error : refusalOf(error)
   })
   return reply.headers({ 'content-type': contentTypes[format], 'cache-control': 'private' }).send(file)
 }
