@@ -4,7 +4,6 @@ import { formatMoney } from '../../i18n/formatMoney'
 import { Button } from '../../ui/buttons/Button'
 import { IconButton } from '../../ui/buttons/IconButton'
 import { NumberInput } from '../../ui/forms/NumberInput'
-import { NamedItem } from '../../ui/lists/NamedItem'
 
 /*
  * What the lists of an order's service lines and part lines share. They rearrange themselves by the width of their sheet,
@@ -13,28 +12,18 @@ import { NamedItem } from '../../ui/lists/NamedItem'
 
 const linesPerGroup = 10
 
-interface LineListProps<Line> {
-  lines: Line[]
-  nameOf: (line: Line) => string
-  children: (line: Line) => ReactNode
-}
-
 /**
  * The lines in groups, of which the browser leaves out those that are out of view: an order of hundreds is typed into as
  * fast as a short one. It would also cut off an open list of choices, so not in the group that has the focus. The first
  * group is there from the start: a guess at its height would make the page jump.
  */
-export const LineList = <Line extends { key: string }>({ lines, nameOf, children }: LineListProps<Line>) =>
+export const LineList = <Line,>({ lines, children }: { lines: Line[]; children: (line: Line) => ReactNode }) =>
   Array.from({ length: Math.ceil(lines.length / linesPerGroup) }, (_, group) => (
     <ul
       key={group}
       className={group > 0 ? '[contain-intrinsic-size:auto_50rem] [content-visibility:auto] focus-within:[content-visibility:visible]' : undefined}
     >
-      {lines.slice(group * linesPerGroup, (group + 1) * linesPerGroup).map((line) => (
-        <NamedItem key={line.key} name={nameOf(line)}>
-          {children(line)}
-        </NamedItem>
-      ))}
+      {lines.slice(group * linesPerGroup, (group + 1) * linesPerGroup).map(children)}
     </ul>
   ))
 

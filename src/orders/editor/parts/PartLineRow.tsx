@@ -3,6 +3,7 @@ import { partLineSaleAmount } from '../../../../records/lineAmounts'
 import { formatMoney } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
 import { Select, TextInput } from '../../../ui/forms/inputs'
+import { NamedItem } from '../../../ui/lists/NamedItem'
 import { LineNumberInput, RemoveLineButton } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { PartLineState } from '../orderLines'
@@ -24,7 +25,7 @@ interface PartLineRowProps {
 export const PartLineRow = memo(function PartLineRow({ line, onChange }: PartLineRowProps) {
   const { key, Quantity, PurchasePrice, MarkupPercent, SalePrice, lacksPrice } = line
   return (
-    <div className={`${partGrid} border-b border-line`}>
+    <NamedItem name={line.Name || translate('Запчасть')} className={`${partGrid} border-b border-line`}>
       {line.isManual ? <TypedPart line={line} onChange={onChange} /> : <KnownPart line={line} />}
       <FigureField
         label={translate('Кол-во')}
@@ -62,7 +63,7 @@ export const PartLineRow = memo(function PartLineRow({ line, onChange }: PartLin
         </span>
       </p>
       <RemoveLineButton title={translate('Удалить запчасть')} onRemove={() => onChange(removePartLine(key))} />
-    </div>
+    </NamedItem>
   )
 })
 

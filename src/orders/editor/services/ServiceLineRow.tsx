@@ -3,6 +3,7 @@ import { serviceLineClientAmount, serviceLineMasterCost } from '../../../../reco
 import { formatMoney } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
 import { CreatableCombobox } from '../../../ui/forms/CreatableCombobox'
+import { NamedItem } from '../../../ui/lists/NamedItem'
 import { RemoveLineButton } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { ServiceLineState } from '../orderLines'
@@ -26,7 +27,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
   const masterCost = serviceLineMasterCost(line)
 
   return (
-    <div className="border-b border-line">
+    <NamedItem name={line.ServiceName} className="border-b border-line">
       <div className={`${serviceGrid} bg-page`}>
         <p
           className="col-span-full row-start-1 min-w-0 pe-9 font-semibold wrap-break-word @min-[55em]:col-auto @min-[55em]:pe-0"
@@ -74,7 +75,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
           </>
         )}
       </fieldset>
-    </div>
+    </NamedItem>
   )
 })
 

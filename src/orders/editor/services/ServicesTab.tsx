@@ -43,8 +43,8 @@ export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: S
             <span className="col-start-5 text-end">{translate('Сумма')}</span>
           </LinesHead>
           <div className="@max-[55em]:pt-3">
-            <LineList lines={lines} nameOf={({ ServiceName }) => ServiceName}>
-              {(line) => <ServiceLineRow line={line} masters={masterChoices} mastersPending={masters.pending} onChange={onChange} />}
+            <LineList lines={lines}>
+              {(line) => <ServiceLineRow key={line.key} line={line} masters={masterChoices} mastersPending={masters.pending} onChange={onChange} />}
             </LineList>
           </div>
           <LinesTotals lines={lines} />
