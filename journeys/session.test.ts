@@ -1,5 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { openNewOrder } from './openNewOrder'
 import { openPage } from './openPage'
 import { signIn, signInOn } from './signIn'
 
@@ -41,17 +42,19 @@ it('somebody who signs in in a second tab sees nothing of the first, whose user 
   const page = await openPage()
   await signInOn(page, 'administrator', { isRemembered: false })
   const expiredTabs = await trackExpiredTabs(page.context())
-  const openClient = () => page.getByRole('row', { name: 'Физ. лицо' }).getByRole('link').first().click()
-  await page.getByRole('link', { name: 'Клиенты', exact: true }).first().click()
-  await openClient()
-  const notes = page.getByLabel('Примечания')
-  await notes.fill('Звонить после шести')
+  await openNewOrder(page)
+  await page.getByRole('main').getByRole('button', { name: 'Задатки', exact: true }).click()
+  await page.getByRole('button', { name: 'Добавить задаток' }).click()
+  const deposit = page.getByRole('dialog', { name: 'Новый задаток' })
+  await deposit.getByLabel('Сумма').fill('500')
+  const add = () => deposit.getByRole('button', { name: 'Добавить' }).click()
 
-  const otherTab = await page.context().newPage()
-  await signInOn(otherTab, 'employee')
+  await page.context().clearCookies()
   expiredTabs.add(page)
-  await page.getByRole('button', { name: 'Сохранить' }).click()
-  const cover = page.getByRole('dialog').filter({ hasText: 'Сессия завершена, войдите заново' })
+  await add()
+  const [otherTab] = await Promise.all([page.waitForEvent('popup'), page.getByRole('button', { name: 'Войти' }).click()])
+  await signInOn(otherTab, 'employee')
+  const cover = page.getByRole('dialog').filter({ hasText: 'Сессия завершена, войдите заново' }).filter({ hasText: 'Войти' })
   await cover.waitFor()
   await page.keyboard.press('Escape')
 
@@ -61,10 +64,8 @@ it('somebody who signs in in a second tab sees nothing of the first, whose user 
   expect(await cover.isVisible()).toBe(true)
   await signInOn(otherTab, 'administrator')
   await cover.waitFor({ state: 'detached' })
-  await page.getByRole('button', { name: 'Сохранить' }).click()
-  await page.waitForURL('**/clients')
-  await openClient()
-  expect(await notes.inputValue()).toBe('Звонить после шести')
+  await add()
+  await page.getByRole('row', { name: '500,00' }).first().waitFor()
 
   await page.context().clearCookies()
   expiredTabs.add(page)

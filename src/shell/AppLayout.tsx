@@ -38,13 +38,13 @@ export function AppLayout() {
         isMobile ? 'ps-[84px]' : 'ps-[268px]'
       }`}
     >
+      <SessionOverBanner />
       {/* The first stop of the Tab key saves the way through the whole menu. */}
       <Button className="fixed start-2 top-2 z-20 bg-surface shadow-float not-focus:sr-only" onClick={() => page.current?.focus()}>
         {translate('К содержанию')}
       </Button>
       <Sidebar />
       <ImpersonationBanner />
-      <SessionOverBanner />
       <AppHeader titleId={titleId} />
       <main
         // Every address has a page of its own: it begins at its top, and what was typed for one record never meets another.

@@ -16,9 +16,12 @@ export function SessionOverBanner() {
   if (!isSessionOver || isImpersonating) return null
   if (isSessionTaken) return <HiddenPage />
   return (
-    <Banner action={translate('Войти')} onAction={openSignIn}>
-      {translate('Сессия завершена, войдите заново')}
-    </Banner>
+    // What was typed into an open dialog would be lost if it had to be closed first.
+    <div data-above-dialogs className="relative z-101">
+      <Banner action={translate('Войти')} onAction={openSignIn}>
+        {translate('Сессия завершена, войдите заново')}
+      </Banner>
+    </div>
   )
 }
 

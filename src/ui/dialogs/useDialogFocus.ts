@@ -31,7 +31,7 @@ export function useDialogFocus(onClose: () => void) {
     }
 
     function keepFocus({ target }: FocusEvent) {
-      if (dialog?.ariaModal && isTopmost() && !dialog.contains(target as Node) && !isOpening(target as Element)) enter(dialog, goesBackwards)
+      if (dialog?.ariaModal && isTopmost() && !dialog.contains(target as Node) && !mayTakeFocus(target as Element)) enter(dialog, goesBackwards)
     }
 
     openDialogs.push(dialog)
@@ -58,10 +58,11 @@ export function useDialogFocus(onClose: () => void) {
   return ref
 }
 
-/** Whether the field is in a dialog that is just appearing, and takes the focus as its first field. */
-function isOpening(field: Element) {
+/** The first field of a dialog that is just appearing may take the focus from another one, and so may what stands above all dialogs. */
+function mayTakeFocus(field: Element) {
   const dialog = field.closest('dialog')
-  return dialog !== null && !openDialogs.includes(dialog)
+  const isOpening = dialog !== null && !openDialogs.includes(dialog)
+  return isOpening || field.closest('[data-above-dialogs]') !== null
 }
 
 /** The second half of a double click that has closed a dialog isn't meant for what lay beneath it. */
