@@ -107,13 +107,14 @@ it('shows a failure once, keeps what was typed, and is sent again as it is then'
   expect(field('Номер').value).toBe('78')
 })
 
-it('takes no second press until the next screen is there', async () => {
+it('takes no second press and no further text until the next screen is there', async () => {
   await userEvent.type(field('Номер'), '7')
   await userEvent.dblClick(screen.getByRole('button', { name: 'Создать' }))
   await answer('7', { Content: { FullName: '' } })
   await press('Создание…')
-  await userEvent.type(field('Номер'), '{Enter}')
+  await userEvent.type(field('Номер'), '8{Enter}')
   expect([...waiting]).toEqual([])
+  expect(field('Номер').value, 'as it was sent').toBe('7')
 
   await showOrders()
   screen.getByText('Заказы')
