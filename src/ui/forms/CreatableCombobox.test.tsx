@@ -123,7 +123,7 @@ it('chooses from what the server has found only once that answers what was typed
   await user.type(field, '77')
   expect(onSearch.mock.calls).toEqual([[''], ['7'], ['77']])
   expect(choices()).toHaveLength(makes.length)
-  await user.keyboard('{ArrowDown}{Enter}')
+  await user.keyboard('{ArrowDown}')
   await user.click(screen.getByText('ГАЗ'))
   expect(onChange).not.toHaveBeenCalled()
 
@@ -132,10 +132,9 @@ it('chooses from what the server has found only once that answers what was typed
   expect(onChange.mock.calls).toEqual([['id-Ford']])
 })
 
-it('keeps a text that Tab has left during a search until the answer is there', async () => {
+it.each(['{Tab}', '{Enter}'])('keeps a text that %s has entered during a search until the answer is there', async (key) => {
   const { field, onChange, answer } = renderField({ onSearch: () => {}, searching: true })
-  await user.type(field, 'газ')
-  await user.tab()
+  await user.type(field, `газ${key}`)
   expect([field.value, choices(), field.dataset.faulty]).toEqual(['газ', [], 'true'])
   answer()
   expect([field.value, onChange.mock.calls]).toEqual(['ГАЗ', [['id-ГАЗ']]])
