@@ -35,8 +35,9 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
   const [search, setSearch] = useState('')
 
   const name = search.trim()
+  const named = services.data?.find((service) => toSearchText(service.Name) === toSearchText(name))
   // Unknown until the catalogue has been loaded.
-  const isMissing = name !== '' && services.data !== null && !services.data.some((service) => toSearchText(service.Name) === toSearchText(name))
+  const isMissing = name !== '' && services.data !== null && !named
 
   function select(service: CatalogService) {
     onSelect(service)
@@ -60,8 +61,15 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
             busyLabel={translate('Создание...')}
           />
         ) : (
-          // Disabled, it keeps the Enter key from sending the form: there is nothing to add.
-          <input type="submit" disabled hidden />
+          // Pressed by the Enter key: there is nothing to add, but maybe a service of just that name.
+          <input
+            type="submit"
+            hidden
+            onClick={(event) => {
+              event.preventDefault()
+              if (named) select(named)
+            }}
+          />
         )}
       </Form>
       <LoadedContent of={services}>

@@ -71,18 +71,22 @@ it('adds a service of the catalogue, and creates only what is missing there', as
   const answers: Record<string, object> = { 'POST /auto-service-services': { Errors: ['Укажите услугу'] } }
   const sent = openServices([], answers)
   await press('Добавить услугу')
+  await screen.findByRole('button', { name: 'Мойка' })
+  await userEvent.type(screen.getByRole('searchbox'), 'МОЙКА')
+  expect(screen.queryByRole('button', { name: 'Замена масла' })).toBeNull()
+  await userEvent.keyboard('{Enter}')
+  await screen.findByText('Мойка')
+  expect([screen.queryByRole('dialog'), sent]).toEqual([null, []])
+
+  await press('Добавить услугу')
   const dialog = within(await screen.findByRole('dialog'))
   await dialog.findByRole('button', { name: 'Мойка' })
-  await userEvent.type(dialog.getByRole('searchbox'), 'МОЙКА{Enter}')
-  expect(dialog.queryByRole('button', { name: 'Замена масла' })).toBeNull()
-  expect(sent).toEqual([])
-
-  await userEvent.type(dialog.getByRole('searchbox'), ' салона {Enter}')
+  await userEvent.type(dialog.getByRole('searchbox'), 'МОЙКА салона {Enter}')
   await dialog.findByText('Укажите услугу')
   answers['POST /auto-service-services'] = { Content: { Id: 'service-3', Name: 'МОЙКА салона' } }
   await userEvent.dblClick(dialog.getByRole('button', { name: 'Создать «МОЙКА салона» и добавить' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  expect(screen.getAllByRole('listitem').map(amounts)).toEqual([['0,00']])
+  expect(screen.getAllByRole('listitem').map(amounts)).toEqual([['0,00'], ['0,00']])
   expect(sent.slice(1)).toEqual([['POST /auto-service-services', { Name: 'МОЙКА салона' }]])
 })
 
