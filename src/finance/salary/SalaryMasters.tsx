@@ -214,9 +214,9 @@ function SalaryMasterCard({ master, isExpanded, onToggle, exclusions, ...actions
       </button>
       <div className="gap-x-6 sm:flex sm:items-end">
         <Figures accrued={master.Accrued} paid={master.Paid} balance={master.Balance} />
-        <div className="flex justify-end gap-2 max-sm:mt-3 max-sm:*:grow">
+        <fieldset aria-label={master.MasterName} className="flex justify-end gap-2 max-sm:mt-3 max-sm:*:grow">
           <PayButtons master={master} {...actions} />
-        </div>
+        </fieldset>
       </div>
       {isExpanded && master.Details.length > 0 && <AccrualList master={master} exclusions={exclusions} />}
     </Card>

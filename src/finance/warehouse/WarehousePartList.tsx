@@ -64,7 +64,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
           ),
         },
       ]}
-      nameOf={({ Name }) => Name}
+      nameOf={({ Name, Article }) => [Name, Article].join(' ')}
       card={(part) => (
         <Card className="relative p-3 hover:border-faint">
           <div className="flex items-baseline justify-between gap-3">

@@ -54,7 +54,7 @@ export function ActivityLogPage() {
     <div className="flex flex-col gap-3">
       <ActivityFilters values={view} onChange={ask} accountId={accountId} onAccountChange={chooseAccount} />
       <div className="flex min-h-control-sm flex-wrap items-center gap-2">
-        <span className="me-auto text-muted">{translate('Всего записей: {n}', { n: formatNumber(log.total) })}</span>
+        <output className="me-auto text-muted">{translate('Всего записей: {n}', { n: formatNumber(log.total) })}</output>
         {accountId && (
           <LinkButton size="sm" variant="ghost" to={`/accounts/${accountId}/dashboard`}>
             {translate('Дашборд аккаунта')}

@@ -40,7 +40,7 @@ export function AccountDashboardPage() {
   return (
     <div className="flex flex-col gap-4">
       <div className="flex flex-wrap items-center gap-2">
-        <nav className="strip -m-1 gap-2 p-1 max-sm:-me-4 max-sm:pe-4">
+        <div className="strip -m-1 gap-2 p-1 max-sm:-me-4 max-sm:pe-4">
           <LinkButton size="sm" to="/accounts">
             <span>
               <span className="inline-block rtl:-scale-x-100">←</span> {translate('К аккаунтам')}
@@ -52,7 +52,7 @@ export function AccountDashboardPage() {
           <LinkButton size="sm" to={`/activity-log?accountId=${id}`}>
             {translate('Журнал активности аккаунта')}
           </LinkButton>
-        </nav>
+        </div>
         <SegmentedControl
           className="sm:ms-auto"
           value={days}

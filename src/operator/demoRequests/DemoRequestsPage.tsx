@@ -4,6 +4,7 @@ import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { Skeleton } from '../../ui/feedback/Skeleton'
 import { ListFrame } from '../../ui/lists/ListFrame'
+import { NamedItem } from '../../ui/lists/NamedItem'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { DemoRequestCard } from './DemoRequestCard'
 
@@ -23,9 +24,9 @@ export function DemoRequestsPage() {
       ) : (
         <ul className="flex flex-col gap-3">
           {requests.items.map((request) => (
-            <li key={request.Id}>
+            <NamedItem key={request.Id} name={`№${request.Number}`}>
               <DemoRequestCard request={request} list={requests} />
-            </li>
+            </NamedItem>
           ))}
         </ul>
       )}

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
+import { FoundCount } from '../../ui/feedback/FoundCount'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { TextInput } from '../../ui/forms/inputs'
 import { PublicPage } from '../PublicPage'
@@ -45,7 +46,8 @@ function DocsSearch({ index }: { index: DocsIndex | null }) {
         {translate('Поиск по документации')}
       </label>
       <TextInput id="docs-q" type="search" value={text} onChange={({ target }) => setText(target.value)} placeholder={translate('Название раздела или страницы')} />
-      <output>{index && text && hits.length === 0 && <span className="mt-3 block">{translate('Ничего не найдено.')}</span>}</output>
+      <FoundCount count={index && text ? hits.length : null} />
+      {index && text && hits.length === 0 && <p className="mt-3">{translate('Ничего не найдено.')}</p>}
       {hits.length > 0 && <Hits hits={hits} />}
     </div>
   )
