@@ -32,8 +32,9 @@ it('an order is opened for a new client with his vehicle, found by its plate and
   await status.focus()
   // The first opens the list. What the others pass on their way to "Выполняется" isn't stored.
   for (const key of ['ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key)
-  // It takes the next click once the change is stored.
+  // It keeps the focus, and takes the next click once the change is stored.
   await status.click({ trial: true })
+  expect(await status.evaluate((element) => element === document.activeElement)).toBe(true)
   await order.getByRole('button', { name: 'Удалить заказ' }).waitFor()
   expect(changes).toHaveLength(1)
 

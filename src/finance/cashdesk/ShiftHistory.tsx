@@ -98,7 +98,7 @@ function CashShiftRow({ shift, isExpanded, onToggle }: CashShiftProps) {
   return (
     <>
       <Row className={canExpand ? 'cursor-pointer' : ''} onClick={onToggle}>
-        <Cell className="pe-2 align-top">
+        <Cell isRowHeader className="pe-2 align-top">
           {/* The row takes its click. */}
           {canExpand ? (
             <button type="button" aria-expanded={isExpanded} className="text-start">

@@ -73,7 +73,7 @@ export function ShiftOperations({ shift, path, refusal, onDeleted, onRefused }: 
 /** On phones the cells of a row stand in three lines: type and amount, then what for, then who and when, with the bin. */
 const OperationRow = ({ operation, children }: { operation: CashOperation; children: ReactNode }) => (
   <Row className="@max-xl:flex @max-xl:flex-wrap @max-xl:items-baseline @max-xl:gap-x-2 @max-xl:px-3 @max-xl:py-2 @max-xl:*:p-0">
-    <Cell>
+    <Cell isRowHeader>
       <CashOperationTypeBadge type={operation.Type} />
     </Cell>
     <Cell align="right" className="font-semibold whitespace-nowrap @max-xl:ms-auto">

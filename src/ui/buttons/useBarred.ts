@@ -10,8 +10,8 @@ export function useBarred(isBarred = false) {
   return {
     disabled: isBarred && !hasFocus,
     onFocus: () => setHasFocus(true),
-    // While the window is left or a message box is open, it is still the control to which the focus comes back.
-    onBlur: ({ target }: FocusEvent) => setHasFocus(target === document.activeElement),
+    // The focus comes back to the control from another window, from a message box, and to a select from its options.
+    onBlur: ({ target, currentTarget }: FocusEvent) => setHasFocus(target === document.activeElement || target !== currentTarget),
     'aria-disabled': isHeld || undefined,
     onClickCapture: isHeld ? refuse : undefined,
   }

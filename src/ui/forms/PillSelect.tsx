@@ -29,9 +29,12 @@ export function PillSelect({ label, className = '', disabled, ...rest }: PillSel
 function answerKey(event: KeyboardEvent<HTMLSelectElement>) {
   const { key, target, currentTarget: select } = event
   const isLetter = key.length === 1 && key !== ' ' && !event.ctrlKey && !event.altKey && !event.metaKey
+  const isStep = isLetter || /^(Arrow|Home|End|Page)/.test(key)
   const isClosed = target === select
-  if (select.ariaDisabled && key !== 'Tab') event.preventDefault()
-  if (select.ariaDisabled || !isClosed || !(isLetter || /^(Arrow|Home|End|Page)/.test(key)) || !('showPicker' in select)) return
-  event.preventDefault()
-  select.showPicker()
+  if (select.ariaDisabled) {
+    if (isStep || key === 'Enter' || key === ' ') event.preventDefault()
+  } else if (isClosed && isStep && 'showPicker' in select) {
+    event.preventDefault()
+    select.showPicker()
+  }
 }
