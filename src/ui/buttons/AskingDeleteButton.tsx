@@ -31,12 +31,11 @@ export function AskingDeleteButton({ title, yes = translate('Да'), no = transl
     )
   }
   return (
-    // The answers are read aloud with what they answer.
-    <fieldset aria-label={title} className="contents">
+    // The answers are read aloud with what they answer. In a table the row stays as high as with the bin.
+    <fieldset aria-label={title} className="relative inline-flex gap-1 in-[td]:-my-1.5">
       <span
         role="presentation"
-        // In a table the row stays as high as with the bin.
-        className="inline-flex gap-1 in-[td]:-my-1.5"
+        className="contents"
         // Some browsers give a pressed button no focus: the question would be gone before the click.
         onMouseDown={(event) => event.preventDefault()}
         onBlur={({ currentTarget, relatedTarget }) => !deleting && !currentTarget.contains(relatedTarget) && setIsAsking(false)}
