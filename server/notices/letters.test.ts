@@ -6,6 +6,7 @@ import { letters } from '../tables/core'
 import { login, startMailServer } from '../testing/startMailServer'
 import { useTestServer } from '../testing/testServer'
 import { startLetters, writeLetter } from './letters'
+import { findMailServer, sendThrough } from './mailServer'
 
 useTestServer([])
 
@@ -29,4 +30,15 @@ test('a letter waits for the mail server, encrypted, and goes out once', async (
   expect(mailServer.letters).toEqual([expect.stringContaining('https://example.com/?token=secret')])
   await mailServer.stop()
   warning.mockRestore()
+})
+
+test('a letter turns its Arabic lines around, for mail programs that write from left to right', async () => {
+  const mailServer = await startMailServer()
+  await setMailServer(db, { Port: mailServer.port, Username: login.user, Password: login.password })
+  const text = 'مرحبًا!\n\n7 أيام: افتح «Korvalis» من هنا.\nhttps://example.com'
+  await sendThrough((await findMailServer(db))!, { receiver: 'ahmed@example.com', subject: 'Link', text }, 10_000)
+  const [, body] = mailServer.letters[0]!.split('\r\n\r\n')
+  const [greeting, , sentence, address] = Buffer.from(body!, 'base64').toString().split('\r\n')
+  expect([greeting, sentence, address]).toEqual(['\u202bمرحبًا!\u202c', '\u202b7 أيام: افتح «Korvalis» من هنا.\u202c', 'https://example.com'])
+  await mailServer.stop()
 })

@@ -33,7 +33,7 @@ export async function sendThrough(server: MailServer, { receiver, subject, text 
       from: { name: server.FromName, address: server.FromEmail || server.Username },
       to: { name: '', address: receiver },
       subject,
-      text,
+      text: turnArabicLines(text),
       // The library's own limits hold for each step anew.
       signal: AbortSignal.timeout(limitMs),
     })
@@ -43,6 +43,9 @@ export async function sendThrough(server: MailServer, { receiver, subject, text 
     throw new Refusal(424, `${service}: ошибка ${hideLogin(describe(failure), server.Username, password)}`)
   }
 }
+
+/** Many mail programs write plain text from left to right, which would put the parts of an Arabic sentence in the wrong order. */
+const turnArabicLines = (text: string) => text.replace(/^[^\p{L}\n]*[\p{Script=Arabic}\p{Script=Hebrew}].*/gmu, '\u202b$&\u202c')
 
 interface MailFailure extends Error {
   code?: string
