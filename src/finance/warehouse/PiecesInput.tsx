@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
 import { NumberInput } from '../../ui/forms/NumberInput'
 
-interface PiecesInputProps extends Pick<ComponentProps<typeof NumberInput>, 'aria-label' | 'compact' | 'className' | 'onKeyDown'> {
+interface PiecesInputProps extends Pick<ComponentProps<typeof NumberInput>, 'aria-label' | 'compact' | 'className'> {
   value: number
   onChange: (pieces: number) => void
 }
