@@ -1,7 +1,9 @@
 import { eq } from 'drizzle-orm'
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
+import type { UserProfile } from '../../records/identity'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
+import { writeToUser } from '../notices/notices'
 import { makeAccount } from '../sample/builders/operator'
 import { clientSources } from '../tables/clients'
 import { accounts } from '../tables/operator'
@@ -42,14 +44,20 @@ describe('registration', () => {
   })
 
   test.each([
-    ['de', 'Bestätigen Sie Ihre E-Mail-Adresse', 'Empfehlung'],
-    ['de-DE,de;q=0.9,en;q=0.8', 'Подтвердите адрес электронной почты', 'Рекомендация'],
-    ['../de', 'Подтвердите адрес электронной почты', 'Рекомендация'],
-  ])('writes in the language that the screen names: %j', async (language, subject, source) => {
+    ['de', 'Bestätigen Sie Ihre E-Mail-Adresse', 'Empfehlung', 'Der Support hat Ihnen geantwortet'],
+    ['de-DE,de;q=0.9,en;q=0.8', 'Подтвердите адрес электронной почты', 'Рекомендация', 'Вам ответила поддержка'],
+    ['../de', 'Подтвердите адрес электронной почты', 'Рекомендация', 'Вам ответила поддержка'],
+  ])('writes in the language that the screen names: %j', async (language, subject, source, laterSubject) => {
     const shop = registration()
-    await ask('POST', 'auth/register-account', shop, { headers: { 'accept-language': language } })
-    await waitForTokens(shop.Email, 1)
-    expect(await lettersTo(shop.Email)).toEqual([expect.stringContaining(`Тема: ${subject}\n`)])
+    const headers = { 'accept-language': language }
+    await ask('POST', 'auth/register-account', shop, { headers })
+    const [Token] = await waitForTokens(shop.Email, 1)
+    await post('confirm-email', { Token })
+    const { content: user } = await ask<UserProfile>('POST', 'auth/login', { Email: shop.Email, Password: shop.Password }, { headers })
+    await writeToUser({ tx: db, afterCommit: (run) => run() }, user.UserId, (translate) => ({ subject: translate('Вам ответила поддержка'), text: '' }))
+    await vi.waitFor(async () =>
+      expect(await lettersTo(shop.Email)).toEqual([subject, laterSubject].map((line) => expect.stringContaining(`Тема: ${line}\n`))),
+    )
     const sources = db.select({ Name: clientSources.Name }).from(clientSources).innerJoin(accounts, eq(accounts.Id, clientSources.AccountId))
     expect((await sources.where(eq(accounts.Email, shop.Email))).map(({ Name }) => Name)).toContain(source)
   })

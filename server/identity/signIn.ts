@@ -43,7 +43,7 @@ export async function signIn(request: ApiRequest): Promise<UserProfile> {
       if (!TotpCode) throw new Refusal(401, 'TOTP_REQUIRED|Введите код из приложения-аутентификатора')
       if (!(await spendCode(tx, user, TotpCode))) return new WrongGuess(401, 'TOTP_REQUIRED|Неверный код, проверьте время на телефоне и попробуйте ещё раз')
     }
-    await tx.update(users).set({ LastLoginAt: sql`now()` }).where(eq(users.Id, user.Id))
+    await tx.update(users).set({ LastLoginAt: sql`now()`, Language: request.language }).where(eq(users.Id, user.Id))
     await forgetFailures(tx, Object.values(FailedSignIn), key)
     return startSession(tx, request, user.Id, RememberMe ?? true)
   })

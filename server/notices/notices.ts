@@ -1,4 +1,4 @@
-import { and, eq } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 import { callService, contentOf } from '../core/callService'
 import { addAttempt } from '../core/attempts'
 import { db } from '../core/database'
@@ -61,10 +61,13 @@ async function sendPush(gateway: string, device: { Token: string; Platform: stri
 /** Addresses are typed by the shops: whoever gets more than he can read takes the service for a sender of junk. */
 const lettersToOne = { kind: 'notice', attempts: 20, minutes: 60 }
 
-/** A letter to a user, in his shop's language: somebody else has caused it. Like every letter it is stored with the change. */
+/**
+ * A letter to a user, in the language that his shop has chosen, or else in his own: somebody else has caused it. Like every
+ * letter it is stored with the change.
+ */
 export async function writeToUser(change: Change, userId: string, write: (translate: Translate) => Omit<Letter, 'receiver'>) {
   const [user] = await change.tx
-    .select({ Email: users.Email, Language: accounts.Language })
+    .select({ Email: users.Email, Language: sql<string | null>`coalesce(${accounts.Language}, ${users.Language})` })
     .from(users)
     .leftJoin(accounts, eq(accounts.Id, users.AccountId))
     .where(and(eq(users.Id, userId), users.IsActive))

@@ -19,6 +19,8 @@ export const users = pgTable(
     IsActive: boolean().notNull().default(true),
     IsEmailConfirmed: boolean().notNull().default(true),
     LastLoginAt: moment(),
+    /** That of the screen on which he last signed in. */
+    Language: text(),
     /** The key of the second factor, encrypted; one that waits for its first code counts as none. */
     TotpKey: text(),
     TotpEnabledAt: moment(),
