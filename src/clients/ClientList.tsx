@@ -43,8 +43,8 @@ export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSa
       sort={view}
       onSort={onViewChange}
       columns={[
-        { label: translate('Клиент'), sort: 'FullName', width: 'w-[24%]', cell: (client) => <ClientName client={client} /> },
-        { label: translate('Тип'), sort: 'ClientType', width: 'w-[14%]', cell: (client) => <ClientTypeBadge type={client.ClientType} /> },
+        { label: translate('Клиент'), sort: 'FullName', width: 'w-[23%]', cell: (client) => <ClientName client={client} /> },
+        { label: translate('Тип'), sort: 'ClientType', width: 'w-[15%]', cell: (client) => <ClientTypeBadge type={client.ClientType} /> },
         {
           label: translate('Автомобили'),
           cell: (client) => (

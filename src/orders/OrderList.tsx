@@ -20,6 +20,7 @@ import { NoValue } from '../ui/NoValue'
 import { confirmStatusChange, setOrderStatus } from './orderStatus'
 import { OrderStatusSelect } from './OrderStatusSelect'
 import { useOrderPath } from './useOrderPath'
+import { VehicleLine } from './VehicleLine'
 
 /** "active" leaves out the deleted orders, "" none. */
 export type StatusFilter = 'active' | '' | OrderStatus
@@ -79,7 +80,12 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
       align: 'right',
       width: 'w-[11%] ps-0',
       className: 'ps-0 font-semibold whitespace-nowrap',
-      cell: (order) => formatAmount(sumUp(order).total),
+      // A long one lies on top of the status.
+      cell: (order) => (
+        <div className="flex justify-end">
+          <span className="relative bg-surface in-[tr:hover]:bg-page">{formatAmount(sumUp(order).total)}</span>
+        </div>
+      ),
     },
   ]
   const deletion: (typeof columns)[number] = {
@@ -151,20 +157,11 @@ function OrderNumber({ order, className = '' }: { order: OrderListItem; classNam
   )
 }
 
-/** The make shortens first: the plate is what people look for. */
 function OrderVehicle({ order: { VehicleName, VehicleLicensePlate } }: { order: OrderListItem }) {
   if (!VehicleName && !VehicleLicensePlate) return null
   return (
     <p className="text-xs text-muted">
-      <bdi className="inline-flex max-w-full">
-        {VehicleName && <span dir="auto" className="truncate">{VehicleName}</span>}
-        {VehicleLicensePlate && (
-          <span className="shrink-0 whitespace-pre">
-            {VehicleName && ' · '}
-            {VehicleLicensePlate}
-          </span>
-        )}
-      </bdi>
+      <VehicleLine name={VehicleName} plate={VehicleLicensePlate} />
     </p>
   )
 }

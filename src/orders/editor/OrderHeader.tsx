@@ -9,6 +9,7 @@ import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { Button, LinkButton } from '../../ui/buttons/Button'
 import { OrderStatusSelect } from '../OrderStatusSelect'
+import { VehicleLine } from '../VehicleLine'
 import { OrderPreview } from './documents/OrderPreview'
 import type { OrderDraft } from './orderDraft'
 import type { OrderEditor } from './useOrderEditor'
@@ -63,10 +64,9 @@ function OrderVisitor({ draft: { Client, VehicleId }, vehicle }: Pick<OrderHeade
     <div className="mt-0.5 sm:flex">
       {name && <p dir="auto" title={name} className="wrap-break-word sm:truncate">{name}</p>}
       {VehicleId && (
-        <p className="flex min-h-lh max-w-full whitespace-pre sm:shrink-0">
-          {name && <span className="max-sm:hidden"> · </span>}
-          <span dir="auto" className="truncate">{vehicle && `${vehicle.MakeName} ${vehicle.ModelName}`}</span>
-          {vehicle?.LicensePlate && <bdi> · {vehicle.LicensePlate}</bdi>}
+        <p className="flex min-h-lh max-w-full sm:shrink-0">
+          {name && <span className="whitespace-pre max-sm:hidden"> · </span>}
+          {vehicle && <VehicleLine name={`${vehicle.MakeName} ${vehicle.ModelName}`} plate={vehicle.LicensePlate} />}
         </p>
       )}
     </div>

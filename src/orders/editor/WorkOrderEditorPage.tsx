@@ -57,7 +57,7 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
         </Notice>
       )}
       {error && <ErrorInView>{error}</ErrorInView>}
-      <div className="grid grid-cols-[minmax(0,1fr)] gap-x-6 gap-y-4 lg:grid-cols-[minmax(0,1fr)_300px]">
+      <div className="grid grid-cols-[minmax(0,1fr)] gap-x-5 gap-y-4 lg:grid-cols-[minmax(0,1fr)_300px]">
         <OrderTabs editor={{ ...editor, ...lists }} />
         <aside>
           {/* This element sticks, not the column: with hundreds of lines, the browser would then take twice as long for

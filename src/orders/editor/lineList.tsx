@@ -80,7 +80,7 @@ export const LinesTotal = ({ label, amount, className }: LinesTotalProps) => (
   </div>
 )
 
-export const LineButtons = ({ children }: { children: ReactNode }) => <div className="flex flex-wrap gap-2 p-3 @min-[55em]:p-4">{children}</div>
+export const LineButtons = ({ children }: { children: ReactNode }) => <div className="flex flex-wrap gap-2 p-3 @min-[36em]:p-4">{children}</div>
 
 interface AddLineButtonProps {
   label: string

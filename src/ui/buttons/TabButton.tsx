@@ -16,7 +16,7 @@ export function TabButton({ active, ...rest }: ComponentProps<'button'> & { acti
       ref={useShownWhole(active)}
       type="button"
       aria-current={active}
-      className={`shrink-0 rounded-t-panel border border-b-0 px-2.75 pt-2.25 pb-2.75 font-medium whitespace-nowrap -outline-offset-2 touch:py-3.5 ${
+      className={`shrink-0 rounded-t-panel border border-b-0 px-2 pt-2.25 min-[90rem]:px-2.75 pb-2.75 font-medium whitespace-nowrap -outline-offset-2 touch:py-3.5 ${
         active ? 'border-line bg-surface text-accent-ink' : 'border-transparent text-muted hover:text-accent-ink'
       }`}
       {...rest}

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
 
-/** Facts to look at between the fields. On phones there is no room for a frame. */
+/** Facts to look at between the fields. On phones there is no room for a frame, and in large type none beside the labels. */
 export function InfoCard({ head, children }: { head?: ReactNode; children: ReactNode }) {
   return (
-    <section className="rounded-panel border-line sm:border sm:bg-page sm:px-4 sm:py-2">
+    <section className="@container rounded-panel border-line sm:border sm:bg-page sm:px-4 sm:py-2">
       {head}
-      <dl className="grid grid-cols-[minmax(min-content,4.5em)_minmax(0,1fr)] gap-x-2 sm:grid-cols-[minmax(min-content,130px)_minmax(0,1fr)]">{children}</dl>
+      <dl className="grid gap-x-2 @min-[15em]:grid-cols-[minmax(min-content,4.5em)_minmax(0,1fr)] sm:@min-[15em]:grid-cols-[minmax(min-content,130px)_minmax(0,1fr)]">{children}</dl>
     </section>
   )
 }

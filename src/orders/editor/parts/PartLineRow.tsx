@@ -14,7 +14,7 @@ import { markupPresets, removePartLine, setPartMarkup, setPartPurchasePrice, set
  * stand below, in the narrowest two by two.
  */
 export const partGrid =
-  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:grid-cols-[repeat(5,minmax(0,1fr))_--spacing(7)] @min-[36em]:gap-x-2 @min-[55em]:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_minmax(0,9fr)_--spacing(12.5)_calc(--spacing(3.5)+var(--price))_--spacing(18)_calc(--spacing(3.5)+var(--price))_var(--sum)_--spacing(7.5)] @min-[55em]:gap-x-1.5 @min-[55em]:px-4 @min-[55em]:py-1.5'
+  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:px-4 @min-[36em]:grid-cols-[repeat(5,minmax(0,1fr))_--spacing(7)] @min-[36em]:gap-x-2 @min-[55em]:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_minmax(0,9fr)_--spacing(12.5)_calc(--spacing(3.5)+var(--price))_--spacing(18)_calc(--spacing(3.5)+var(--price))_var(--sum)_--spacing(7.5)] @min-[55em]:gap-x-1.5 @min-[55em]:py-1.5'
 
 interface PartLineRowProps {
   line: PartLineState

@@ -48,7 +48,7 @@ export function PartsTab({ lines, onChange }: PartsTabProps) {
             <span className="text-end">{translate('Сумма')}</span>
           </LinesHead>
           <LineList lines={lines}>{(line) => <PartLineRow key={line.key} line={line} onChange={onChange} />}</LineList>
-          <dl className="border-b border-line px-3 py-3 @min-[36em]:pe-12 @min-[55em]:ps-4 @min-[55em]:pe-13">
+          <dl className="border-b border-line px-3 py-3 @min-[36em]:ps-4 @min-[36em]:pe-13">
             <LinesTotal label={translate('Итого запчасти')} amount={partsTotal(lines)} className="font-semibold" />
           </dl>
         </>

@@ -12,7 +12,7 @@ import { clientTariffs, masterTariffs, TariffFields } from './TariffFields'
 
 /** Name, tariff with its two fields, amount, bin. In a narrower column they stand below the name, in the narrowest two by two. */
 export const serviceGrid =
-  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:grid-cols-[--spacing(34)_minmax(0,1fr)_minmax(0,1fr)_var(--sum)] @min-[55em]:grid-cols-[minmax(0,1fr)_--spacing(32)_calc(--spacing(16.5)+var(--price))_--spacing(27)_var(--sum)_--spacing(7)] @min-[55em]:gap-x-2 @min-[55em]:px-4 @min-[55em]:py-1.5'
+  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:px-4 @min-[36em]:grid-cols-[--spacing(34)_minmax(0,1fr)_minmax(0,1fr)_var(--sum)] @min-[55em]:grid-cols-[minmax(0,1fr)_--spacing(32)_calc(--spacing(16.5)+var(--price))_--spacing(27)_var(--sum)_--spacing(7)] @min-[55em]:gap-x-2 @min-[55em]:py-1.5'
 
 interface ServiceLineRowProps {
   line: ServiceLineState

@@ -78,7 +78,7 @@ export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: S
 function LinesTotals({ lines }: { lines: ServiceLineState[] }) {
   const masterCosts = masterCostsTotal(lines)
   return (
-    <dl className="border-b border-line px-3 py-3 @min-[55em]:ps-4 @min-[55em]:pe-13">
+    <dl className="border-b border-line px-3 py-3 @min-[36em]:px-4 @min-[55em]:pe-13">
       <LinesTotal label={translate('Итого услуги (клиенту)')} amount={servicesTotal(lines)} className="font-semibold" />
       {masterCosts > 0 && <LinesTotal label={translate('Затраты на мастеров')} amount={masterCosts} className="text-muted" />}
     </dl>
