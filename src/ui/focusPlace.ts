@@ -17,7 +17,8 @@ export function focusPlaceOf(control: Element): FocusPlace {
  * Gives the focus to the control, or to what has taken its place: the same button of the next row, or what follows. A text
  * field isn't meant by that: on phones it would call for the keyboard.
  */
-export function focusAt({ control, steps }: FocusPlace) {
+export function focusAt({ control, steps }: FocusPlace, options?: FocusOptions) {
+  const takesFocus = (element: Element | null) => tryFocus(element, options)
   if (takesFocus(control)) return
   // A dialog that is gone gives the focus back itself.
   if (steps.some(({ parent }) => parent.matches('dialog') && !parent.isConnected)) return
@@ -49,9 +50,9 @@ export function focusAt({ control, steps }: FocusPlace) {
 
 const isBefore = (one: Element, other: Element) => Boolean(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING)
 
-function takesFocus(element: Element | null) {
+function tryFocus(element: Element | null, options?: FocusOptions) {
   if (!(element instanceof HTMLElement || element instanceof SVGElement)) return false
-  element.focus()
+  element.focus(options)
   // One that was just disabled may still seem to have it.
   return element === document.activeElement && !element.matches(':disabled')
 }

@@ -7,13 +7,17 @@ import { focusAt, type FocusPlace, focusPlaceOf } from './focusPlace'
  */
 export function keepFocus() {
   let place: FocusPlace | null = null
+  /** Under a mouse or a finger the page stays where it is. */
+  let isPointed = false
   const listening = new AbortController()
   const { signal } = listening
 
+  document.addEventListener('pointerdown', () => void (isPointed = true), { signal, capture: true })
+  document.addEventListener('keydown', () => void (isPointed = false), { signal, capture: true })
   document.addEventListener('focusin', ({ target }) => void (place = focusPlaceOf(target as Element)), { signal })
   document.addEventListener('focusout', () => queueMicrotask(noticeLeaving), { signal })
   const observer = new MutationObserver(() => {
-    if (place && isGone(place) && (!isFocused() || document.activeElement === place.control)) focusAt(place)
+    if (place && isGone(place) && (!isFocused() || document.activeElement === place.control)) focusAt(place, { preventScroll: isPointed })
   })
   observer.observe(document, { childList: true, subtree: true, attributeFilter: ['disabled'] })
 
