@@ -13,6 +13,7 @@ const routes = [
   get('long', account, async ({ tx }) => {
     await tx.execute(sql`select pg_sleep(60)`)
   }),
+  get<string[]>('list', account, () => Array.from({ length: 100_000 }, () => 'Замена масла и масляного фильтра')),
   post('change', account, async ({ tx, actor }) => {
     await tx.execute(sql`select pg_sleep(0.3)`)
     await tx.insert(attempts).values({ Kind: 'change', Key: actor.caller!.userId })
@@ -56,8 +57,21 @@ test('large bodies wait for each other, and not for those whose sender has hung 
   expect((await post({ signal: AbortSignal.timeout(5000) })).status).toBe(200)
 })
 
+test('whoever hangs up in the middle of long replies leaves his place to the next', async () => {
+  const { administrator } = await openShop()
+  for (let reader = 0; reader < 5; reader++) {
+    const patience = new AbortController()
+    const reply = await send(administrator, 'list', { signal: patience.signal })
+    patience.abort()
+    await expect(reply.text()).rejects.toThrow()
+  }
+  expect((await send(administrator, 'short', { signal: AbortSignal.timeout(5000) })).status).toBe(200)
+})
+
 test('a change is made, also when nobody waits for its answer', async () => {
   const { administrator } = await openShop()
-  await expect(send(administrator, 'change', { method: 'POST', signal: AbortSignal.timeout(100) })).rejects.toThrow()
-  await vi.waitFor(async () => expect(await db.$count(attempts, eq(attempts.Key, administrator.userId))).toBe(1))
+  const changes = Array.from({ length: 5 }, () => send(administrator, 'change', { method: 'POST', signal: AbortSignal.timeout(100) }))
+  for (const { status } of await Promise.allSettled(changes)) expect(status).toBe('rejected')
+  await vi.waitFor(async () => expect(await db.$count(attempts, eq(attempts.Key, administrator.userId))).toBe(5))
+  expect((await send(administrator, 'short', { signal: AbortSignal.timeout(5000) })).status).toBe(200)
 })

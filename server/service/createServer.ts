@@ -104,15 +104,16 @@ function addRoute(server: FastifyInstance, route: Route) {
       if (former) return sendContent(reply, former.content)
       const admitted = await route.access.admit(request)
       const form = route.formFileBytes ? await receiveForm(raw, route.formFileBytes, route.formFiles) : {}
-      // Whoever waits for a reply here waits until it has been sent, so the shop's turn lasts while a long reply fills the
-      // memory.
       async function answer() {
         const content = await answerWhole(route, { ...admitted, body: parseJson(String(raw.body ?? '')), ...form })
         for (const run of afterCommit) await followUp(run)
-        return typeof content === 'function' ? (content as () => unknown) : sendContent(reply, content)
+        if (typeof content === 'function') return content as () => unknown
+        sendContent(reply, content)
+        // The shop's turn lasts while a long reply fills the memory: until it has gone, or its reader has.
+        await finished(reply.raw).catch(() => {})
       }
       const furtherAnswer = await (route.ownTransactions ? answer() : inTurn(shopOf(admitted), answer))
-      return typeof furtherAnswer === 'function' ? sendContent(reply, await furtherAnswer()) : reply
+      return furtherAnswer ? sendContent(reply, await furtherAnswer()) : reply
     },
   })
 }
@@ -257,8 +258,9 @@ function asRefusal(error: unknown, request: FastifyRequest, reply: FastifyReply)
   if (error instanceof Refusal) return error
   const status = (error as { statusCode?: number }).statusCode
   if (status && status >= 400 && status < 500) return malformed(status === 413 ? 413 : 400)
-  // The browser has hung up and so ended the query: no fault, and nobody reads the reply.
-  if (request.method === 'GET' && reply.raw.destroyed) return malformed()
+  // The browser has hung up, and so ended the query or broken off the reply: no fault, and nobody reads the refusal.
+  const { code: kind } = error as { code?: string }
+  if (reply.raw.destroyed && (request.method === 'GET' || kind === 'ERR_STREAM_PREMATURE_CLOSE')) return malformed()
   if (isNumberTooLarge(error)) return malformed()
   const code = randomBytes(4).toString('hex')
   console.error(`${request.method} ${request.routeOptions.url ?? request.url.split('?', 1)[0]} failed (${code}):`, error)

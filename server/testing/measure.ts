@@ -5,6 +5,7 @@ import { expect, vi } from 'vitest'
 import { pool } from '../core/database'
 
 const RUNS = 30
+const MOST_LOAD_MS = 10_000
 
 /**
  * Measures a request and, in turn with it, its queries alone, and prints both.
@@ -47,8 +48,16 @@ function report(title: string, requestMs: number[], queriesMs: number[], mostMs:
   return { fastestMs: Math.min(...requestMs) }
 }
 
-/** Measures how much longer others wait for what they ask, while somebody sends 200 requests at once. */
-export async function measureOthers(title: string, load: { port: number; request: string; isRefused?: boolean }, ask: () => Promise<unknown>, mostMs = 500) {
+interface Load {
+  port: number
+  request: string
+  isRefused?: boolean
+  /** The reply comes in many pieces, and ends the connection. */
+  isLong?: boolean
+}
+
+/** Measures how much longer others wait for what they ask, while somebody sends 200 requests at once, for some seconds at most. */
+export async function measureOthers(title: string, load: Load, ask: () => Promise<unknown>, mostMs = 500) {
   const alone = [await timeMs(ask), await timeMs(ask), await timeMs(ask)]
   const crowd = new Worker(new URL('requestLoad.mjs', import.meta.url), { workerData: { ...load, connections: 200 } })
   const answered = once(crowd, 'message')
@@ -56,8 +65,8 @@ export async function measureOthers(title: string, load: { port: number; request
   let isOver = false
   void answered.then(() => (isOver = true))
   const waits: number[] = []
-  while (!isOver) waits.push((await timeMs(ask)) - median(alone))
-  await answered
+  const start = performance.now()
+  while (!isOver && performance.now() - start < MOST_LOAD_MS) waits.push((await timeMs(ask)) - median(alone))
   await crowd.terminate()
   console.log(`${title}: others wait up to ${Math.max(...waits).toFixed()} ms longer (at most ${mostMs})`)
   expect(Math.max(...waits)).toBeLessThan(mostMs)
