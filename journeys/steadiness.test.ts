@@ -14,13 +14,21 @@ const press =
 /** What is done on each screen, by its entry in the menu. */
 const screens: Record<string, Step[]> = {
   'Заказ-наряды': [(page) => page.getByRole('main').getByRole('link', { name: /^\d+$/ }).nth(20).click(), press('Услуги'), press('Запчасти')],
-  'Планирование постов': [press('Вперёд')],
+  'Планирование постов': [press('Вперёд'), press('Неделя'), press('Вперёд'), press('Сегодня')],
   Запчасти: [press('+ Добавить'), (page) => page.getByLabel('Наименование').fill('Щётки генератора'), press(/^Добавить$/), press('Щётки генератора'), press('Оприходовать'), press(/^Закрыть$/)],
   Касса: [press('Вперёд'), press(/^(Поступление|Открыть смену)$/), press('Отмена')],
   'Отчёт по кассе': [press('Месяц'), press('Показать'), press('Показать')],
   'Отчёт по прибыли': [press('Сформировать'), press('Сформировать')],
   Зарплата: [press('Показать'), press('Выплатить'), press('Отмена')],
   Мастера: [(page) => page.getByRole('main').getByRole('link', { name: 'Абрамов' }).first().click(), press('Выплаты'), press('Добавить выплату'), press('Отмена')],
+  Поставщики: [],
+  Документы: [press('Договор')],
+  'Онлайн-запись (виджет)': [press('Новые')],
+  Услуги: [press('Редактировать'), press('Отмена')],
+  'Узлы диагностики': [press('Добавить узел')],
+  'Посты сервиса': [],
+  'Комплексы работ': [press('Редактировать'), (page) => page.getByLabel('Описание (необязательно)').fill('Каждые 15 000 км'), press('Сохранить')],
+  Доработки: [],
 }
 
 it.each([360, 390, 1366])('nothing moves by itself, and no text is cut beside free room, %i pixels wide', async (width) => {
@@ -30,7 +38,7 @@ it.each([360, 390, 1366])('nothing moves by itself, and no text is cut beside fr
   await watchShifts(page)
   const faults = new Set<string>()
   for (const [screen, steps] of Object.entries(screens)) {
-    const open: Step = () => page.getByRole('link', { name: screen, exact: true }).first().click()
+    const open: Step = () => page.getByRole('link', { name: screen }).first().click()
     for (const [at, step] of [open, ...steps].entries()) {
       await step(page)
       await settle(page)

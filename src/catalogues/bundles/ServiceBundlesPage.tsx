@@ -44,8 +44,8 @@ export function ServiceBundlesPage() {
   return (
     <SettingsSectionLayout>
       {edited && <ServiceBundleEditorDialog bundle={edited === 'new' ? null : edited} onClose={() => setEdited(null)} onSaved={showSaved} />}
-      <div className="flex flex-col gap-3">
-        {note}
+      {note}
+      <div className="around-dialog flex flex-col gap-3">
         {refusal && <ErrorInView>{refusal}</ErrorInView>}
         <Card className="p-0">
           <div className="flex flex-wrap items-center justify-between gap-3 border-b border-line p-4">

@@ -51,65 +51,67 @@ export function ActivityLogPage() {
   usePageTitle(translate('Журнал активности'), translate('Изменения, входы и выходы пользователей всех аккаунтов'))
 
   return (
-    <div className="flex flex-col gap-3">
-      <ActivityFilters values={view} onChange={ask} accountId={accountId} onAccountChange={chooseAccount} />
-      <div className="flex min-h-control-sm flex-wrap items-center gap-2">
-        <output className="me-auto text-muted">{translate('Всего записей: {n}', { n: formatNumber(log.total) })}</output>
-        {accountId && (
-          <LinkButton size="sm" variant="ghost" to={`/accounts/${accountId}/dashboard`}>
-            {translate('Дашборд аккаунта')}
-          </LinkButton>
-        )}
-        {isFiltered && (
-          <Button size="sm" onClick={() => chooseAccount('', noFilters)}>
-            {translate('Сбросить фильтры')}
-          </Button>
-        )}
-      </div>
-      {log.error && (
-        // Comes into view: the pager stands below the rows, which stay.
-        <div ref={bringIntoView} className="scroll-mt-4">
-          <LoadError onRetry={log.reload}>{log.error}</LoadError>
-        </div>
-      )}
+    <>
       {opened && (
         <Modal key={opened.Id} open onClose={() => setOpened(null)} title={translate('Запись журнала')} size="xl">
           <ActivityEntryDetails entry={opened} />
         </Modal>
       )}
-      {log.rows.length > 0 || log.loading ? (
-        <Muted when={log.loading && log.rows.length > 0} className="flex flex-col gap-3">
-          <RowsStart of={log.rows[0]?.Id ?? ''} />
-          <ActivityList entries={log.rows} sort={view} onSort={ask} onOpen={setOpened} />
-        </Muted>
-      ) : (
-        !log.error && (
-          <Card>
-            <EmptyState title={translate('Записей не найдено')} hint={isFiltered && translate('Попробуйте изменить фильтры')} />
-          </Card>
-        )
-      )}
-      {(log.rows.length > 0 || !log.loading) && (
-        <Pager
-          page={view.page}
-          pages={pages}
-          isBusy={log.loading}
-          onTurn={(page) => changeView({ page })}
-          back={
-            <>
-              <Arrow>←</Arrow> {translate('Назад')}
-            </>
-          }
-          onward={
-            <>
-              {translate('Вперёд')} <Arrow>→</Arrow>
-            </>
-          }
-        >
-          {translate('Страница {page} из {total}', { page: formatNumber(view.page), total: formatNumber(pages) })}
-        </Pager>
-      )}
-    </div>
+      <div className="around-dialog flex flex-col gap-3">
+        <ActivityFilters values={view} onChange={ask} accountId={accountId} onAccountChange={chooseAccount} />
+        <div className="flex min-h-control-sm flex-wrap items-center gap-2">
+          <output className="me-auto text-muted">{translate('Всего записей: {n}', { n: formatNumber(log.total) })}</output>
+          {accountId && (
+            <LinkButton size="sm" variant="ghost" to={`/accounts/${accountId}/dashboard`}>
+              {translate('Дашборд аккаунта')}
+            </LinkButton>
+          )}
+          {isFiltered && (
+            <Button size="sm" onClick={() => chooseAccount('', noFilters)}>
+              {translate('Сбросить фильтры')}
+            </Button>
+          )}
+        </div>
+        {log.error && (
+          // Comes into view: the pager stands below the rows, which stay.
+          <div ref={bringIntoView} className="scroll-mt-4">
+            <LoadError onRetry={log.reload}>{log.error}</LoadError>
+          </div>
+        )}
+        {log.rows.length > 0 || log.loading ? (
+          <Muted when={log.loading && log.rows.length > 0} className="flex flex-col gap-3">
+            <RowsStart of={log.rows[0]?.Id ?? ''} />
+            <ActivityList entries={log.rows} sort={view} onSort={ask} onOpen={setOpened} />
+          </Muted>
+        ) : (
+          !log.error && (
+            <Card>
+              <EmptyState title={translate('Записей не найдено')} hint={isFiltered && translate('Попробуйте изменить фильтры')} />
+            </Card>
+          )
+        )}
+        {(log.rows.length > 0 || !log.loading) && (
+          <Pager
+            page={view.page}
+            pages={pages}
+            isBusy={log.loading}
+            onTurn={(page) => changeView({ page })}
+            back={
+              <>
+                <Arrow>←</Arrow> {translate('Назад')}
+              </>
+            }
+            onward={
+              <>
+                {translate('Вперёд')} <Arrow>→</Arrow>
+              </>
+            }
+          >
+            {translate('Страница {page} из {total}', { page: formatNumber(view.page), total: formatNumber(pages) })}
+          </Pager>
+        )}
+      </div>
+    </>
   )
 }
 
