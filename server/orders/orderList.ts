@@ -91,14 +91,15 @@ async function findListItems(tx: Queries, ids: string[]): Promise<OrderListItem[
   }))
 }
 
-/** The screen shows no more, and an order may have a thousand. */
+/* The screen shows no more. An order may have a thousand lines, and a service that was made from a defect tells its whole story. */
 const MOST_LINES = 20
+const MOST_LETTERS = 300
 
 /** The first lines of each order, and the others as one that holds their sum. */
 async function findLines(tx: Queries, ids: string[], { from, name, price, quantity }: LineFields) {
   const { rows } = await tx.execute<{ OrderId: string; Name: string; Price: number; Quantity: number }>(sql`
     with line as (
-      select ${from.OrderId} as "OrderId", ${name} as "Name", ${price} as "Price", ${quantity} as "Quantity",
+      select ${from.OrderId} as "OrderId", left(${name}, ${MOST_LETTERS}) as "Name", ${price} as "Price", ${quantity} as "Quantity",
         row_number() over (partition by ${from.OrderId} order by ${from.SortOrder}, ${from.Id}) as "Place"
       from ${from} where ${isOneOf(from.OrderId, ids)})
     select "OrderId", "Name", "Price", "Quantity", "Place" from line where "Place" <= ${MOST_LINES}

@@ -140,13 +140,13 @@ describe('the list', () => {
       { ClientPricingMode: ClientPricingMode.HourlyRate, ClientHourlyRate: 1333.33, ClientHours: 0.75 },
       { ClientPricingMode: ClientPricingMode.HourlyRate, ClientHourlyRate: 900, ClientHours: null },
     ]
-    const Services = Array.from({ length: 33 }, (_, at) => ({ ServiceName: `Работа ${at}`, ...tariffs[at % tariffs.length] }))
+    const Services = Array.from({ length: 33 }, (_, at) => ({ ServiceName: `Работа ${at}`.repeat(at ? 1 : 2000), ...tariffs[at % tariffs.length] }))
     const Parts = Array.from({ length: 21 }, (_, at) => ({ Name: `Деталь ${at}`, SalePrice: 0.3325 + at, Quantity: 1 + (at % 3) }))
     const { content: order } = await user.get<WorkOrder>(`${path}/${await makeOrder(db, accountId, { Services, Parts })}`)
 
     const [item] = (await user.get<OrderListItem[]>(path)).content
     const names = { services: item!.Services.map((line) => line.ServiceName), parts: item!.Parts.map((line) => line.Name) }
-    expect(names.services).toEqual([...Services.slice(0, 20).map((line) => line.ServiceName), '…'])
+    expect(names.services).toEqual([...Services.slice(0, 20).map((line) => line.ServiceName.slice(0, 300)), '…'])
     expect(names.parts).toEqual([...Parts.slice(0, 20).map((line) => line.Name), '…'])
     expect(item!.Parts.at(-1)).toEqual({ Name: '…', SalePrice: 61, Quantity: 1 })
     expect([addUp(item!.Services.map((line) => line.ClientTotal)), partsTotal(item!.Parts)]).toEqual([servicesTotal(order.Services), partsTotal(order.Parts)])
