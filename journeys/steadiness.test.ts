@@ -13,7 +13,12 @@ const press =
 
 /** What is done on each screen, by its entry in the menu. */
 const screens: Record<string, Step[]> = {
-  'Заказ-наряды': [(page) => page.getByRole('main').getByRole('link', { name: /^\d+$/ }).nth(20).click(), press('Услуги'), press('Запчасти')],
+  'Заказ-наряды': [
+    (page) => page.getByRole('main').getByRole('link', { name: /^\d+$/ }).nth(20).click(),
+    ...[/^Осмотр$/, 'Дефектовка', 'Диагностика', 'Услуги', 'Запчасти', 'Задатки', 'Документы', 'История', 'Клиент', 'Сохранить'].map(press),
+    (page) => page.getByRole('main').getByRole('link', { name: 'Новый заказ' }).click(),
+  ],
+  Клиенты: [(page) => page.getByRole('main').getByRole('link', { name: 'Абросимов' }).click(), ...['Автомобили', 'Основное', 'Сохранить'].map(press)],
   'Планирование постов': [press('Вперёд'), press('Неделя'), press('Вперёд'), press('Сегодня')],
   Запчасти: [press('+ Добавить'), (page) => page.getByLabel('Наименование').fill('Щётки генератора'), press(/^Добавить$/), press('Щётки генератора'), press('Оприходовать'), press(/^Закрыть$/)],
   Касса: [press('Вперёд'), press(/^(Поступление|Открыть смену)$/), press('Отмена')],

@@ -62,10 +62,8 @@ it('lets the server search the clients as one types, and takes nobody before it 
   await screen.findByRole('option', { name: 'Лебедева Анна +7 (911) 000-00-00 · Т562МА178' })
   await userEvent.keyboard('5550298{ArrowDown}{Enter}')
   expect(field('Клиент').value).toBe('5550298')
-  await waitFor(() => expect(screen.getAllByRole('option')).toHaveLength(1))
+  await waitFor(() => expect(field('Клиент').value).toBe('Лебедева Борис · ИНН 779900145739'))
   expect(searches).toEqual(['search=&take=50', 'search=5550298&take=50'])
-  await userEvent.keyboard('{Enter}')
-  expect(field('Клиент').value).toBe('Лебедева Борис · ИНН 779900145739')
 
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
   await userEvent.type(field('Клиент'), 'щук')
