@@ -5,6 +5,7 @@ import type { OrderPlanningUpdate } from '../../../records/orders'
 import { shortDateFormat } from '../../i18n/formatDate'
 import { formatLocale, hasOwnFormats } from '../../i18n/perLocale'
 import { markForTranslation, translate } from '../../i18n/translate'
+import { withSoftHyphens } from '../../i18n/withSoftHyphens'
 import { Card } from '../../ui/Card'
 import { EventBubble } from './EventBubble'
 import './planningCalendar.css'
@@ -91,7 +92,7 @@ export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, on
     observer.observe(main)
     return () => observer.disconnect()
   }, [view])
-  useEffect(() => void calendar.current?.setOption('resources', posts.map(({ Id, Name }) => ({ id: Id, title: Name }))), [posts])
+  useEffect(() => void calendar.current?.setOption('resources', posts.map(({ Id, Name }) => ({ id: Id, title: withSoftHyphens(Name, 12) }))), [posts])
   useEffect(() => showEvents(calendar.current!, events), [events])
 
   return (

@@ -42,10 +42,10 @@ export function RequisitesPage() {
           <RequisitesCard title={translate('Контакты')} className="lg:col-span-2">
             <RequisitesRow label={translate('Сайт')}>{operator.siteDomain}</RequisitesRow>
             <RequisitesRow label={<span lang="en">E-mail</span>}>
-              <EmailLink className="text-accent-ink" />
+              <EmailLink className="text-accent-ink touch:-my-3" />
             </RequisitesRow>
             <RequisitesRow label={translate('Телефон')}>
-              <PhoneLink className="text-accent-ink" />
+              <PhoneLink className="text-accent-ink touch:-my-3" />
             </RequisitesRow>
           </RequisitesCard>
         </div>
