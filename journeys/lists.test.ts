@@ -53,6 +53,7 @@ it('a long list is read to its end, whatever was refused, and comes back as it w
     await goBack()
     await row.waitFor()
     expect(await row.boundingBox()).toEqual(place)
+    await expect.poll(() => row.getByRole('link').evaluate((link) => link === document.activeElement)).toBe(true)
   }
 
   await page.getByRole('button', { name: 'Закрыт', exact: true }).click()

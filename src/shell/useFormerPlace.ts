@@ -1,27 +1,40 @@
 import { type RefObject, useLayoutEffect, useState } from 'react'
 import { NavigationType, useLocation, useNavigationType } from 'react-router'
 
-/** Whoever goes back in the browser's history finds the page where he has left it, as soon as it is long enough for that. */
+interface Place {
+  /** How far the page was scrolled. */
+  top: number
+  /** The address of the link that had the focus last, and has maybe led away. */
+  link?: string
+}
+
+/** Whoever goes back in the browser's history finds the page where he has left it, and the keyboard too, as soon as all that is there again. */
 export function useFormerPlace(page: RefObject<HTMLElement | null>) {
   const { key } = useLocation()
   const navigation = useNavigationType()
-  /** How far each entry of the history was scrolled. */
-  const [places] = useState(() => new Map<string, number>())
+  /** By entry of the history. */
+  const [places] = useState(() => new Map<string, Place>())
 
   useLayoutEffect(() => {
     const scroller = page.current!
-    const place = navigation === NavigationType.Pop ? (places.get(key) ?? 0) : 0
+    const place = navigation === NavigationType.Pop ? places.get(key) : undefined
+    const change = (known: Partial<Place>) => places.set(key, { top: 0, ...places.get(key), ...known })
+
     const growth = new ResizeObserver(() => {
-      scroller.scrollTop = place
-      if (scroller.scrollTop > place - 1) growth.disconnect()
+      if (!place) return
+      const link = [...scroller.querySelectorAll('a')].find(({ href }) => href === place.link)
+      link?.focus({ preventScroll: true })
+      scroller.scrollTop = place.top
+      if (scroller.scrollTop > place.top - 1 && (link || !place.link)) growth.disconnect()
     })
-    if (place > 0) growth.observe(scroller.firstElementChild!)
+    if (place) growth.observe(scroller.firstElementChild!)
 
     const whileShown = new AbortController()
-    const { signal } = whileShown
-    scroller.addEventListener('scroll', () => places.set(key, scroller.scrollTop), { signal, passive: true })
-    // From the first move of his own, the user isn't taken back any more.
-    for (const sign of ['wheel', 'pointerdown', 'keydown']) scroller.addEventListener(sign, () => growth.disconnect(), { signal, passive: true })
+    const options = { signal: whileShown.signal, passive: true }
+    scroller.addEventListener('scroll', () => change({ top: scroller.scrollTop }), options)
+    scroller.addEventListener('focusin', ({ target }) => change({ link: (target as Element).closest('a')?.href }), options)
+    // By then he goes his own way.
+    for (const sign of ['wheel', 'pointerdown', 'keydown']) scroller.addEventListener(sign, () => growth.disconnect(), options)
     return () => {
       growth.disconnect()
       whileShown.abort()
