@@ -2,6 +2,8 @@
 export interface FocusPlace {
   control: Element
   steps: { parent: Element; index: number }[]
+  /** The page's. */
+  address: string
 }
 
 /** Remembers it for the time when the control is gone. */
@@ -10,14 +12,14 @@ export function focusPlaceOf(control: Element): FocusPlace {
   for (let each = control; each.parentElement; each = each.parentElement) {
     steps.push({ parent: each.parentElement, index: Array.prototype.indexOf.call(each.parentElement.children, each) })
   }
-  return { control, steps }
+  return { control, steps, address: location.pathname }
 }
 
 /**
  * Gives the focus to the control, or to what has taken its place: the same button of the next row, or what follows. A text
  * field isn't meant by that: on phones it would call for the keyboard.
  */
-export function focusAt({ control, steps }: FocusPlace, options?: FocusOptions) {
+export function focusAt({ control, steps, address }: FocusPlace, options?: FocusOptions) {
   const takesFocus = (element: Element | null) => tryFocus(element, options)
   if (takesFocus(control)) return
   // A dialog that is gone gives the focus back itself.
@@ -26,8 +28,8 @@ export function focusAt({ control, steps }: FocusPlace, options?: FocusOptions) 
   if (left < 0) return
   const list = steps[left]!.parent
   const page = document.querySelector('main')
-  if (list !== page && list.contains(page)) {
-    // Another page has come, and begins at its top.
+  if (address !== location.pathname && list.contains(page)) {
+    // Another page begins at its top.
     takesFocus(page)
     return
   }
