@@ -76,7 +76,7 @@ export function SupportComposer({ threadId, draft, onSent }: SupportComposerProp
   }
 
   return (
-    <div className="border-t border-line p-3">
+    <div className="@container border-t border-line p-3">
       <Form send={send} failureText={translate('Не удалось отправить сообщение')} onSaved={onSent}>
         {draft.error && <ErrorBox>{draft.error}</ErrorBox>}
         {files.length > 0 && (
@@ -86,8 +86,8 @@ export function SupportComposer({ threadId, draft, onSent }: SupportComposerProp
             ))}
           </ul>
         )}
-        {/* On phones both buttons stand beside the field, one above the other: side by side they would leave it no room. */}
-        <div className="grid grid-cols-[minmax(0,1fr)_auto] items-end gap-2 sm:grid-cols-[auto_minmax(0,1fr)_auto]">
+        {/* Where it is narrow, both buttons stand beside the field, one above the other: side by side they would leave it no room. */}
+        <div className="grid grid-cols-[minmax(0,1fr)_auto] items-end gap-2 @sm:grid-cols-[auto_minmax(0,1fr)_auto]">
           <FileButton
             size="icon"
             variant="ghost"
@@ -96,7 +96,7 @@ export function SupportComposer({ threadId, draft, onSent }: SupportComposerProp
             onFiles={draft.addFiles}
             title={translate('Прикрепить файл')}
             aria-label={translate('Прикрепить файл')}
-            className="max-sm:col-start-2"
+            className="@max-sm:col-start-2"
           >
             <IconPaperclip />
           </FileButton>
@@ -113,7 +113,7 @@ export function SupportComposer({ threadId, draft, onSent }: SupportComposerProp
             }}
             placeholder={translate('Сообщение… Ctrl+Enter — отправить')}
             aria-label={translate('Сообщение… Ctrl+Enter — отправить')}
-            className="min-h-0 resize-none max-sm:col-start-1 max-sm:row-span-2 max-sm:row-start-1 max-sm:h-full"
+            className="min-h-0 resize-none @max-sm:col-start-1 @max-sm:row-span-2 @max-sm:row-start-1 @max-sm:h-full"
           />
           <SendButton disabled={!canSend} />
         </div>
@@ -134,9 +134,9 @@ function SendButton({ disabled }: { disabled: boolean }) {
       // The text field keeps the focus, and a phone its keyboard.
       onMouseDown={(event) => event.preventDefault()}
       data-telemetry-id="support.send"
-      className="max-sm:col-start-2 max-sm:size-control max-sm:px-0"
+      className="@max-sm:col-start-2 @max-sm:size-control @max-sm:px-0"
     >
-      <span className="max-sm:sr-only">{translate('Отправить')}</span>
+      <span className="@max-sm:sr-only">{translate('Отправить')}</span>
     </Button>
   )
 }
