@@ -146,7 +146,7 @@ function readAloud(text: string) {
 const SLOTS_OF_A_DAY = 28
 /** A half-hour is at least so wide that an order of an hour shows its number, and a finger can move it. */
 const slots = {
-  resourceTimelineDay: { count: SLOTS_OF_A_DAY, leastWidth: 30 },
+  resourceTimelineDay: { count: SLOTS_OF_A_DAY, leastWidth: 31 },
   resourceTimelineWeek: { count: 7 * SLOTS_OF_A_DAY, leastWidth: 16 },
 }
 
