@@ -62,17 +62,6 @@ test('a reader sees one state, whatever a colleague stores meanwhile', async () 
   expect((await ask('GET', 'counted-twice')).content).toEqual([1, 1])
 })
 
-test.each([
-  ['at an address that nothing answers', 'nowhere', 404],
-  ['without a sign-in', 'of-user', 401],
-])('what somebody sends %s is never read', async (_title, path, status) => {
-  const { socket, stop } = await openConnection()
-  socket.write(`POST /api/${path} HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/json\r\nContent-Length: 2\r\n\r\n`)
-  const [reply] = (await once(socket, 'data')) as [Buffer]
-  expect(reply.toString()).toMatch(`HTTP/1.1 ${status}`)
-  await stop()
-})
-
 test('whoever hangs up at once stands in the log with what he has changed', async () => {
   const { socket, stop } = await openConnection()
   await once(socket, 'connect')
@@ -84,16 +73,21 @@ test('whoever hangs up at once stands in the log with what he has changed', asyn
 
 const large = (name: string) => new File([Buffer.alloc(5 * 1024 * 1024)], name)
 
+const tooLong = { payload: Buffer.alloc(20 * 1024 * 1024), headers: { 'content-type': 'application/json' } }
+
 test.each([
-  ['a JSON body above the limit', 413, { payload: Buffer.alloc(20 * 1024 * 1024), headers: { 'content-type': 'application/json' } }],
-  ['a second file', 400, await formPayload({ file: large('a.jpg'), other: large('b.jpg') })],
-  ['a name without end', 400, await formPayload({ file: large('Я'.repeat(501)) })],
-])('%s is refused once it has arrived: browsers read nothing before', async (_title, status, { payload, headers }) => {
+  ['a JSON body above the limit', 'one-file', 413, tooLong],
+  ['a second file', 'one-file', 400, await formPayload({ file: large('a.jpg'), other: large('b.jpg') })],
+  ['a name without end', 'one-file', 400, await formPayload({ file: large('Я'.repeat(501)) })],
+  ['whatever is sent to an address that nothing answers', 'nowhere', 404, tooLong],
+  ['whatever is sent without a sign-in', 'of-user', 401, tooLong],
+])('%s is refused once it has arrived: browsers and proxies read nothing before', async (_title, path, status, { payload, headers }) => {
   const { socket, stop } = await openConnection()
-  socket.write(`POST /api/one-file HTTP/1.1\r\nHost: localhost\r\nContent-Type: ${headers['content-type']}\r\nContent-Length: ${payload.length}\r\n\r\n`)
+  // Proxies usually want the connection closed after each request.
+  socket.write(`POST /api/${path} HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\nContent-Type: ${headers['content-type']}\r\nContent-Length: ${payload.length}\r\n\r\n`)
   await pipeline(Readable.from(inPieces(payload)), socket, { end: false })
   const [reply] = (await once(socket, 'data')) as [Buffer]
-  expect(reply.toString()).toMatch(new RegExp(`^HTTP/1.1 ${status}.+no-store.+"Некорректный запрос"`, 's'))
+  expect(reply.toString()).toMatch(new RegExp(`^HTTP/1.1 ${status}.+no-store.+"Errors":\\["`, 's'))
   await stop()
 })
 

@@ -230,24 +230,27 @@ function sendContent(reply: FastifyReply, content: unknown) {
 }
 
 /**
- * Reads what is still arriving, and throws it away: browsers read no refusal before. A piece at a time, because Node.js by
- * itself stays with one body as long as more of it comes, and hundreds of large ones would hold up everybody.
+ * Reads what is still arriving, and throws it away: browsers read no refusal before they have sent everything, and proxies
+ * make a 502 of it. A piece at a time, because Node.js by itself stays with one body as long as more of it comes, and
+ * hundreds of large ones would hold up everybody.
  */
-function discardRest(body: IncomingMessage) {
+async function discardRest(body: IncomingMessage) {
   if (body.complete) return
   body.on('data', () => {
     body.pause()
     setImmediate(() => body.resume())
   })
+  // It fails when the sender breaks off.
+  await finished(body).catch(() => {})
 }
 
-function refuse(error: unknown, request: FastifyRequest, reply: FastifyReply) {
+async function refuse(error: unknown, request: FastifyRequest, reply: FastifyReply) {
   const refusal = asRefusal(error, request, reply)
-  discardRest(request.raw)
+  await discardRest(request.raw)
   return reply
     .status(refusal.status)
     .header('cache-control', 'no-store')
-    // Otherwise the connection would be closed while the body is still arriving, and the refusal never read.
+    // Fastify would close the connection after a body that is too large.
     .removeHeader('connection')
     .type('application/json; charset=utf-8')
     .send({ Status: refusal.status, Errors: refusal.texts, Content: refusal.content, TotalCount: null })
