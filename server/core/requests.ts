@@ -77,6 +77,8 @@ interface RouteOptions {
   formFiles?: number
   /** Changes nothing for anybody: stays out of the activity and audit logs, and may be done as often as it is asked for. */
   unlogged?: boolean
+  /** May take seconds in a shop with years of orders: it waits for the shop's other reports, and nobody else waits for it. */
+  isReport?: boolean
   /** The largest JSON body, where strangers may need more than usual. */
   jsonBytes?: number
   /** Scripts of any website may ask, without cookies, and can read the refusals too. */

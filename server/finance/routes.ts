@@ -41,7 +41,7 @@ export const financeRoutes = underAccount([
   // The right to delete has a refusal of its own.
   del('auto-service-masters/:masterId/salary-payments/:paymentId', payroll, deleteSalaryPayment),
 
-  get<SalaryReport>('salary', salary, showSalary),
+  get<SalaryReport>('salary', salary, showSalary, { isReport: true }),
   getDocument('salary/pdf', salary, 'pdf', describeSalary),
   get<SalaryExclusion[]>('salary/exclusions', salary.byAdministrator(), listSalaryExclusions),
   post<SalaryExclusion>('salary/exclusions', salary.byAdministrator(), addSalaryExclusion),
@@ -53,7 +53,7 @@ export const financeRoutes = underAccount([
   post<CashShift>('cashdesk/shifts/:shiftId/close', cashDesk, closeShift),
   post<CashOperation>('cashdesk/shifts/:shiftId/transactions', cashDesk, addCashOperation),
   del('cashdesk/shifts/:shiftId/transactions/:transactionId', cashDesk, deleteCashOperation),
-  get<CashReport>('cashdesk/report', cashDesk, showCashReport),
+  get<CashReport>('cashdesk/report', cashDesk, showCashReport, { isReport: true }),
   getDocument('cashdesk/report/pdf', cashDesk, 'pdf', describeCashReport),
   getDocument('cashdesk/report/xlsx', cashDesk, 'xlsx', describeCashWorkbook),
 
@@ -63,5 +63,5 @@ export const financeRoutes = underAccount([
   post<WarehousePart>('warehouse-parts/:partId/writeoff', warehouse, writeOffPart),
   del('warehouse-parts/:partId', warehouse, deleteWarehousePart),
 
-  get<ProfitReport>('profit-report', section(Module.Profit), showProfitReport),
+  get<ProfitReport>('profit-report', section(Module.Profit), showProfitReport, { isReport: true }),
 ])

@@ -112,7 +112,8 @@ function addRoute(server: FastifyInstance, route: Route) {
         // The shop's turn lasts while a long reply fills the memory: until it has gone, or its reader has.
         await finished(reply.raw).catch(() => {})
       }
-      const furtherAnswer = await (route.ownTransactions ? answer() : inTurn(shopOf(admitted), answer))
+      const line = `${route.isReport ? 'reports' : 'requests'} of ${shopOf(admitted)}`
+      const furtherAnswer = await (route.ownTransactions ? answer() : inTurn(line, answer))
       return furtherAnswer ? sendContent(reply, await furtherAnswer()) : reply
     },
   })
