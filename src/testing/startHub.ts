@@ -22,14 +22,17 @@ export async function startHub(port = 0) {
   const address = server.address() as AddressInfo
   emulateBrowser(`http://localhost:${address.port}`)
 
+  function send(message: object) {
+    for (const socket of sockets) socket.send(frame(message))
+  }
+
   return {
     port: address.port,
     /** With which the connections came, in their order. */
     tokens,
     openConnections: sockets,
-    send: (target: string, ...args: unknown[]) => {
-      for (const socket of sockets) socket.send(frame({ type: 1, target, arguments: args }))
-    },
+    send: (target: string, ...args: unknown[]) => send({ type: 1, target, arguments: args }),
+    closeForGood: () => send({ type: 7 }),
     stop: () => {
       for (const socket of sockets) socket.terminate()
       return new Promise((closed) => server.close(closed))

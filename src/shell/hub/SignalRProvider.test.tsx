@@ -1,4 +1,4 @@
-import { act, renderHook, waitFor } from '@testing-library/react'
+import { act, fireEvent, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { AuthProvider } from '../../core/AuthProvider'
 import { clearSession, setSession } from '../../core/session'
@@ -66,6 +66,18 @@ it('goes on trying while the server is out of reach', async () => {
 
   hub = await startHub(hub.port)
   await waitFor(() => expect(signalR.current.connected).toBe(true), { timeout: 5000 })
+  expect(heard.mock.calls).toEqual([['reconnected']])
+})
+
+it('comes back after the server has closed it in favour of other tabs, once its user returns to the page', async () => {
+  setSession(makeProfile())
+  const signalR = renderSignalR()
+  await waitFor(() => expect(signalR.current.connected).toBe(true))
+  hub.closeForGood()
+  await waitFor(() => expect(signalR.current.connected).toBe(false))
+
+  fireEvent(document, new Event('visibilitychange'))
+  await waitFor(() => expect(signalR.current.connected).toBe(true))
   expect(heard.mock.calls).toEqual([['reconnected']])
 })
 

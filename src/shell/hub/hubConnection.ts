@@ -21,6 +21,8 @@ export function keepHubConnection({ handlers, onStateChange }: HubListener): () 
   let connection: HubConnection | undefined
   let retryTimer: ReturnType<typeof setTimeout> | undefined
   let ended = false
+  /** The server has closed the connection for good. */
+  let isClosed = false
 
   function report(connected: boolean, afterBreak = false) {
     if (!ended) onStateChange(connected, afterBreak)
@@ -31,7 +33,10 @@ export function keepHubConnection({ handlers, onStateChange }: HubListener): () 
     for (const [event, handler] of Object.entries(handlers)) built.on(event, handler)
     built.onreconnecting(() => report(false))
     built.onreconnected(() => report(true, true))
-    built.onclose(() => report(false))
+    built.onclose(() => {
+      isClosed = true
+      report(false)
+    })
     return built
   }
 
@@ -48,9 +53,18 @@ export function keepHubConnection({ handlers, onStateChange }: HubListener): () 
     }
   }
 
+  /** Of a user with many tabs the server leaves the latest connected: one to which he returns is the latest again. */
+  function comeBack() {
+    if (!isClosed || document.hidden) return
+    isClosed = false
+    void start(1)
+  }
+
   void start(0)
+  document.addEventListener('visibilitychange', comeBack)
   return () => {
     ended = true
+    document.removeEventListener('visibilitychange', comeBack)
     clearTimeout(retryTimer)
     void connection?.stop()
   }
