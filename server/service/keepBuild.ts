@@ -3,8 +3,9 @@ import { copyFile, link, mkdir, readdir, rm, stat, utimes } from 'node:fs/promis
 import path from 'node:path'
 import { newId } from '../tables/ids'
 
-const HOUR_MS = 3_600_000
-const DAY_MS = 24 * HOUR_MS
+const MINUTE_MS = 60_000
+/** So long after its last sign of life a process counts as killed. */
+const SILENCE_MS = 10 * MINUTE_MS
 
 /**
  * Keeps a copy of the build for as long as this process runs: the next build replaces the files, and pages that are open
@@ -14,24 +15,36 @@ export async function keepBuild(buildFolder: string, dataFolder: string) {
   const builds = path.join(dataFolder, 'builds')
   await discardLeftovers(builds)
   const kept = path.join(builds, newId())
-  process.once('exit', () => rmSync(kept, { recursive: true, force: true }))
-  for (const entry of await readdir(buildFolder, { recursive: true, withFileTypes: true })) {
-    if (!entry.isFile()) continue
-    const file = path.join(entry.parentPath, entry.name)
-    const copy = path.join(kept, path.relative(buildFolder, file))
-    await mkdir(path.dirname(copy), { recursive: true })
-    await link(file, copy).catch(() => copyFile(file, copy))
+  const remove = () => rmSync(kept, { recursive: true, force: true })
+  try {
+    await copyFolder(buildFolder, kept)
+  } catch (error) {
+    // On a full disk the shops can still do most of their work.
+    console.warn(`The build can't be kept, and pages that are open will break once the next one is made: ${(error as Error).message}`)
+    remove()
+    return buildFolder
   }
+  process.once('exit', remove)
   // Shows other processes that the copy is in use.
-  setInterval(() => utimes(kept, new Date(), new Date()).catch(() => {}), HOUR_MS).unref()
+  setInterval(() => utimes(kept, new Date(), new Date()).catch(() => {}), MINUTE_MS).unref()
   return kept
 }
 
-/** Removes the builds of processes that were killed. */
+async function copyFolder(folder: string, copy: string) {
+  for (const entry of await readdir(folder, { recursive: true, withFileTypes: true })) {
+    if (!entry.isFile()) continue
+    const file = path.join(entry.parentPath, entry.name)
+    const target = path.join(copy, path.relative(folder, file))
+    await mkdir(path.dirname(target), { recursive: true })
+    await link(file, target).catch(() => copyFile(file, target))
+  }
+}
+
+/** Removes the builds of processes that were killed: one that is killed and started again and again would fill the disk. */
 async function discardLeftovers(builds: string) {
   for (const name of await readdir(builds).catch(() => [])) {
     const build = path.join(builds, name)
     const { mtimeMs } = await stat(build).catch(() => ({ mtimeMs: Infinity }))
-    if (mtimeMs < Date.now() - DAY_MS) await rm(build, { recursive: true, force: true })
+    if (mtimeMs < Date.now() - SILENCE_MS) await rm(build, { recursive: true, force: true })
   }
 }
