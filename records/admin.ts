@@ -41,7 +41,6 @@ export const newUserRequest = Type.Object({
   MiddleName: optional(name),
   Role: accountUserRole,
 })
-export type NewUserRequest = Static<typeof newUserRequest>
 
 export const userUpdate = Type.Object({
   FirstName: name,
@@ -50,7 +49,6 @@ export const userUpdate = Type.Object({
   /** Left out by whoever hasn't changed it. */
   IsActive: optional(flag),
 })
-export type UserUpdate = Static<typeof userUpdate>
 
 export const userRoleChange = Type.Object({ Role: accountUserRole })
 
@@ -84,6 +82,5 @@ export const positionBody = Type.Object({
   Description: optional(text),
   ParentId: optional(id),
 })
-export type PositionBody = Static<typeof positionBody>
 
 export const positionAssignment = Type.Object({ UserId: id, IsHead: flag })

@@ -78,7 +78,6 @@ export const publicBookingBody = Type.Object({
 export type PublicBookingRequest = Static<typeof publicBookingBody>
 
 export const bookingRequestBody = Type.Object({ Status: oneOf(BookingRequestStatus), Notes: optional(text) })
-export type BookingRequestUpdate = Static<typeof bookingRequestBody>
 
 /** Sent by a visitor of the shop's website. */
 export interface BookingRequest extends Read<typeof publicBookingBody>, Read<typeof bookingRequestBody> {

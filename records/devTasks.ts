@@ -36,7 +36,6 @@ export type DevTaskStatusChange = Static<typeof devTaskStatusChange>
 
 /** The notes stay exactly as typed. */
 export const devTaskNotes = Type.Object({ AdminNotes: optional(Type.String({ ...text, raw: true })) })
-export type DevTaskNotes = Static<typeof devTaskNotes>
 
 /** What the author of a task and the operator write to each other. */
 export interface DevTaskComment {

@@ -1,4 +1,4 @@
-import Type, { type Static } from 'typebox'
+import Type from 'typebox'
 import { flag, wholeNumber } from './fields'
 
 /** A shop's functions are switched on and granted by sub-module; both sides know them by these numbers. */
@@ -127,11 +127,9 @@ export function moduleName(module: number): string {
 
 /** The whole set of sub-modules granted to an account. */
 export const modulesGrant = Type.Object({ Modules: Type.Array(wholeNumber) })
-export type ModulesGrant = Static<typeof modulesGrant>
 
 export const moduleSwitch = Type.Object({
   Enabled: flag,
   /** Whatever needs the sub-module goes off with it. */
   Cascade: flag,
 })
-export type ModuleSwitch = Static<typeof moduleSwitch>

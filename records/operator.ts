@@ -47,7 +47,6 @@ export const accountUpdate = Type.Object({
   /** False changes nothing: screens also send it for "unknown". */
   IsAdminEmailConfirmed: flag,
 })
-export type AccountUpdate = Static<typeof accountUpdate>
 
 export const superadminNotificationSettings = Type.Object({
   /** The operator hears of each new work order of the shop. */
