@@ -99,7 +99,8 @@ const ClientCard = ({ client, onDeleted, onOpenVehicle }: ClientCardProps) => (
       {client.Phone ? (
         <PhoneLink
           phone={client.Phone}
-          icon={<IconPhone size={16} stroke={1.75} className="shrink-0" />}
+          // The narrowest phones have room for the client's type instead.
+          icon={<IconPhone size={16} stroke={1.75} className="shrink-0 max-[24em]:hidden" />}
           className="relative -my-1 flex min-h-control items-center gap-1.5 py-1 font-medium text-accent-ink"
         />
       ) : (
@@ -133,12 +134,7 @@ function ClientName({ client, linkClassName = '' }: { client: AutoServiceClient;
 
 const clientTypeTone = { 0: 'muted', 1: 'accent', 2: 'neutral' } as const
 
-/** Some languages need two lines for it. */
-const ClientTypeBadge = ({ type }: { type: ClientType }) => (
-  <Badge tone={clientTypeTone[type]} className="h-auto min-h-[22px] *:whitespace-normal">
-    {translate(clientTypeLabels[type])}
-  </Badge>
-)
+const ClientTypeBadge = ({ type }: { type: ClientType }) => <Badge tone={clientTypeTone[type]}>{translate(clientTypeLabels[type])}</Badge>
 
 interface VehicleButtonsProps {
   client: AutoServiceClient
@@ -154,7 +150,7 @@ const VehicleButtons = ({ client, onOpen }: VehicleButtonsProps) =>
       onClick={() => onOpen(client, vehicle)}
       className="relative inline-flex h-control-sm max-w-full items-center gap-1.5 rounded-small border border-line px-2 text-xs hover:border-faint"
     >
-      <span dir="auto" className="truncate">{`${vehicle.MakeName} ${vehicle.ModelName}`}</span>
+      <span dir="auto" className="line-clamp-1 text-start wrap-anywhere touch:line-clamp-2">{`${vehicle.MakeName} ${vehicle.ModelName}`}</span>
       <LicensePlateBadge plate={vehicle.LicensePlate} />
     </button>
   ))

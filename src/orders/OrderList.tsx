@@ -11,6 +11,7 @@ import { formatDate, formatDateTime } from '../i18n/formatDate'
 import { withRoubleSign } from '../i18n/formatMoney'
 import { perLocale } from '../i18n/perLocale'
 import { translate } from '../i18n/translate'
+import { withSoftHyphens } from '../i18n/withSoftHyphens'
 import { useNav } from '../shell/NavigationProvider'
 import { DeleteButton } from '../ui/buttons/DeleteButton'
 import { Card } from '../ui/Card'
@@ -210,12 +211,15 @@ interface Lines {
 
 function sumUp({ Services, Parts }: OrderListItem) {
   const services: Lines = {
-    names: Services.map((line) => line.ServiceName).join(', '),
+    names: joinNames(Services.map((line) => line.ServiceName)),
     sum: addUp(Services.map((line) => line.ClientTotal)),
   }
-  const parts: Lines = { names: Parts.map((line) => line.Name).join(', '), sum: partsTotal(Parts) }
+  const parts: Lines = { names: joinNames(Parts.map((line) => line.Name)), sum: partsTotal(Parts) }
   return { services, parts, total: addUp([services.sum, parts.sum]) }
 }
+
+/** The longest words are wider than their place. */
+const joinNames = (names: string[]) => withSoftHyphens(names.join(', '), 14)
 
 const LinesSummary = ({ names, sum }: Lines) =>
   names ? (
