@@ -89,7 +89,7 @@ it('forgets the model with its make, and nothing that a colleague has saved', as
 
 it('lets the keyboard go on to the model before the models have come', async () => {
   await openDialog(null)
-  await userEvent.type(field('Марка'), 'уаз{Enter}{Tab}Патриот{Enter}')
+  await userEvent.type(field('Марка'), 'уаз{Enter}{Tab}Патриот')
   expect(document.activeElement).toBe(field('Модель'))
   expect(screen.getAllByRole('option').map((option) => option.textContent)).toEqual(['Загрузка...'])
 })
