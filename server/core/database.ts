@@ -58,7 +58,7 @@ function openPool(url: string, max: number) {
  * The limits of what one request may read, far above what any needs: its time, and its length in letters, a few times of
  * which fit into the memory.
  */
-const MOST_READING_MS = 10_000
+const MOST_READING_MS = 15_000
 const MOST_READ_LENGTH = 100_000_000
 
 /**
