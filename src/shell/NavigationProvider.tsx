@@ -35,8 +35,11 @@ function useWayBack() {
   const navigation = useNavigationType()
   /** The entries of the browser's history that have led to the present one, which comes last. */
   const trail = useRef<{ key: string; pathname: string }[]>([])
+  /** The list that is about to open. */
+  const awaited = useRef('')
 
   useLayoutEffect(() => {
+    awaited.current = ''
     const known = trail.current.findIndex((entry) => entry.key === key)
     const ends = { [NavigationType.Push]: trail.current.length, [NavigationType.Replace]: -1, [NavigationType.Pop]: 0 }
     trail.current = [...trail.current.slice(0, known < 0 ? ends[navigation] : known), { key, pathname }]
@@ -44,11 +47,10 @@ function useWayBack() {
 
   return (listPath: string) => {
     const [former, present] = trail.current.slice(-2)
-    // On the way already: the link was pressed twice.
-    if (trail.current.at(-1)?.pathname === listPath) return true
     if (former?.pathname !== listPath || !present?.pathname.startsWith(`${listPath}/`)) return false
-    trail.current = trail.current.slice(0, -1)
-    void navigate(-1)
+    // Pressed twice, a link would lead out of the list, too.
+    if (awaited.current !== listPath) void navigate(-1)
+    awaited.current = listPath
     return true
   }
 }
