@@ -132,7 +132,7 @@ it('chooses from what the server has found only once that answers what was typed
   expect(onChange.mock.calls).toEqual([['id-Ford']])
 })
 
-it.each(['{Tab}', '{Enter}'])('keeps a text that %s has entered during a search until the answer is there', async (key) => {
+it.each(['{Tab}', '{Enter}'])('keeps a text that is left by %s during a search until the answer is there', async (key) => {
   const { field, onChange, answer } = renderField({ onSearch: () => {}, searching: true })
   await user.type(field, `газ${key}`)
   expect([field.value, choices(), field.dataset.faulty]).toEqual(['газ', [], 'true'])

@@ -43,10 +43,10 @@ interface Search {
   /** What has been typed since the list was opened. */
   text: string
   /**
-   * Set once Tab or Enter has entered the text before its search was answered: the value that it is to replace. The text
-   * then takes its match as soon as that is found, and stays if there is none. Another value takes its place.
+   * Set when the text is left, by Tab or Enter, before its search was answered: the field's value at that moment. The text
+   * then takes its match as soon as that is found, and stays if there is none. Another value replaces it.
    */
-  replaces?: string
+  leftWith?: string
 }
 
 /** A field that opens a list of choices and narrows it as one types. */
@@ -57,14 +57,14 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
   const [search, setSearch] = useState<Search | null>(null)
   const [pointedId, setPointedId] = useState<string>()
 
-  if (search?.replaces !== undefined && search.replaces !== value) setSearch(null)
-  const isEntered = search?.replaces !== undefined
-  const isOpen = search !== null && !isEntered
+  if (search?.leftWith !== undefined && search.leftWith !== value) setSearch(null)
+  const isLeft = search?.leftWith !== undefined
+  const isOpen = search !== null && !isLeft
   const choices = search ? findChoices(props, search.text) : []
   const isOutdated = Boolean(onSearch && searching)
   // What Enter and Tab take.
   const pointed = isOutdated ? undefined : (choices.find((choice) => choice.id === pointedId) ?? findMeant(choices, search?.text))
-  const fault = isEntered && !searching && !pointed ? props.searchError || translate('Ничего не найдено') : ''
+  const fault = isLeft && !searching && !pointed ? props.searchError || translate('Ничего не найдено') : ''
   const isSaid = useUnread(fault)
 
   useLayer(() => setSearch(null), isOpen)
@@ -74,7 +74,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
   }, [isOpen])
 
   const takePointed = useEffectEvent(() => pointed && choose(pointed.id))
-  const isAnswered = isEntered && pointed !== undefined
+  const isAnswered = isLeft && pointed !== undefined
   useEffect(() => {
     if (isAnswered) takePointed()
   }, [isAnswered])
@@ -101,13 +101,13 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
     setPointedId(choices.at(next)?.id)
   }
 
-  function enter() {
+  function leave() {
     if (pointed) choose(pointed.id)
-    else if (search?.text.trim()) setSearch({ text: search.text, replaces: value })
+    else if (search?.text.trim()) setSearch({ text: search.text, leftWith: value })
   }
 
   function handleKey(event: KeyboardEvent) {
-    if (isOpen && event.key === 'Tab') enter()
+    if (isOpen && event.key === 'Tab') leave()
     const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp'
     if (!isArrow && !(isOpen && event.key === 'Enter')) return
     // The key has chosen from the list: it doesn't send the form as well.
@@ -116,7 +116,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
 
     if (!isOpen) open()
     else if (isArrow) movePointer(event.key === 'ArrowDown' ? 1 : -1)
-    else if (pointed || searching) enter()
+    else if (pointed || searching) leave()
   }
 
   return (
@@ -134,17 +134,17 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
           placeholder={placeholder}
           disabled={disabled}
           // Keeps the form from being sent before the search is answered.
-          invalid={isEntered || invalid}
+          invalid={isLeft || invalid}
           title={isSaid ? undefined : fault || undefined}
           compact={compact}
           className={`truncate ${compact ? 'pe-7' : 'pe-9'}`}
           onChange={(event) => lookFor(event.target.value)}
           // The open list would hide the error below the field.
-          onFocus={({ target }) => target.ariaInvalid !== 'true' && !isEntered && open()}
+          onFocus={({ target }) => target.ariaInvalid !== 'true' && !isLeft && open()}
           onClick={open}
-          onBlur={() => setSearch((present) => (present?.replaces === undefined ? null : present))}
+          onBlur={() => setSearch((present) => (present?.leftWith === undefined ? null : present))}
           onKeyDown={handleKey}
-          {...(isEntered && { 'aria-invalid': fault !== '' })}
+          {...(isLeft && { 'aria-invalid': fault !== '' })}
         />
         <FieldChevron />
       </div>
