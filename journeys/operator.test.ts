@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { audit } from './audit'
 import { newMark } from './newMark'
 import { deskAndPhone, openPage } from './openPage'
+import { openShop } from './openShop'
 import { type Credentials, signIn, signInOn } from './signIn'
 
 const openSection = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first().click()
@@ -14,10 +15,16 @@ async function findShop(operator: Page, name: string) {
   return operator.getByRole('row').or(operator.getByRole('listitem')).filter({ has: operator.getByRole('link', { name, exact: true }) })
 }
 
-const makeChief = (): Credentials => ({ email: `${crypto.randomUUID()}@example.com`, password: ' пароль 17' })
+async function openPageOf(chief: Credentials, device: (typeof deskAndPhone)[number]) {
+  const page = await openPage(device)
+  await signInOn(page, chief)
+  return page
+}
 
-/** The operator signs a shop up, and its administrator signs in. */
-async function openShop(operator: Page, name: string, device: (typeof deskAndPhone)[number], chief = makeChief()) {
+it.each(deskAndPhone)("a new shop comes from the operator's form to its first order ($viewport.width pixels)", async (device) => {
+  const operator = await signIn('operator', device)
+  const name = `Новый гараж ${newMark()}`
+  const chief = { email: `${crypto.randomUUID()}@example.com`, password: ' пароль 17' }
   await openSection(operator, 'Аккаунты')
   await operator.getByRole('link', { name: '+ Добавить аккаунт' }).click()
   await operator.getByLabel('Название').fill(name)
@@ -28,15 +35,8 @@ async function openShop(operator: Page, name: string, device: (typeof deskAndPho
   await operator.getByLabel(/^Пароль/).fill(chief.password)
   await operator.getByRole('button', { name: 'Создать аккаунт' }).click()
   await operator.waitForURL('**/accounts')
-  const page = await openPage(device)
-  await signInOn(page, chief)
-  return page
-}
 
-it.each(deskAndPhone)("a new shop comes from the operator's form to its first order ($viewport.width pixels)", async (device) => {
-  const operator = await signIn('operator', device)
-  const name = `Новый гараж ${newMark()}`
-  const page = await openShop(operator, name, device)
+  const page = await openPageOf(chief, device)
   await openSection(page, 'Клиенты')
   await page.getByRole('link', { name: '+ Клиент' }).click()
   await page.getByLabel('Фамилия').fill('Первов')
@@ -67,7 +67,7 @@ it.each(deskAndPhone)('a shop is closed, archived and brought back while its adm
   const operator = await signIn('operator', device)
   operator.on('dialog', (dialog) => dialog.accept())
   const name = `Закрытый гараж ${newMark()}`
-  const page = await openShop(operator, name, device)
+  const page = await openPageOf((await openShop(name)).chief, device)
   await openSection(page, 'Мастера')
   await page.getByRole('link', { name: '+ Мастер' }).click()
   await page.getByLabel('ФИО').fill('Ветров Юрий')
@@ -97,8 +97,8 @@ it.each(deskAndPhone)('a shop is closed, archived and brought back while its adm
 it.each(deskAndPhone)("the operator finds a customer's failed request, signs in as him and returns ($viewport.width pixels)", async (device) => {
   const operator = await signIn('operator', device)
   const name = `Гараж с вопросом ${newMark()}`
-  const chief = makeChief()
-  const page = await openShop(operator, name, device, chief)
+  const { chief } = await openShop(name)
+  const page = await openPageOf(chief, device)
   await page.getByRole('link', { name: 'Учётные записи аккаунта' }).click()
   await page.getByRole('link', { name: '+ Добавить пользователя' }).click()
   await page.getByLabel('Фамилия').fill('Громов')
