@@ -19,7 +19,7 @@ interface AuthPageProps {
 /** The page on which people sign in, sign up or get back in: one card, and nothing else to look at. */
 export function AuthPage({ caption, title, lead, below, children }: AuthPageProps) {
   return (
-    <main tabIndex={-1} aria-label={title} className="mx-auto flex min-h-dvh max-w-[432px] flex-col justify-center px-4 py-8 outline-none">
+    <main tabIndex={-1} className="mx-auto flex min-h-dvh max-w-[432px] flex-col justify-center px-4 py-8 outline-none">
       <AuthPageHeader />
       <TabCard caption={caption}>
         <h1 className="text-xl font-semibold tracking-[-0.01em]">{title}</h1>
