@@ -7,11 +7,11 @@ import { daysAgo } from './daysAgo'
 import { drawShelfLabel } from './pictures'
 import { SAMPLE_ADMINISTRATOR, SAMPLE_EMPLOYEE } from './team'
 
-/** What the sample shop's people wish for, and what they have agreed on with the service's operator. */
+/** The tasks that the sample shop's people have for the developers, and what they have agreed on with the service's operator. */
 export async function makeSampleDevTasks(tx: Queries, accountId: string) {
   const label = await drawShelfLabel()
   const files: Record<string, Buffer> = { [SKETCH]: label, [FIRST_LABEL]: label, [PRICE_LIST]: Buffer.from('Артикул;Наименование;Цена\r\nW 811/80;Фильтр масляный;676\r\n') }
-  for (const { author: email, age, doneAge, comments, ...task } of wishes) {
+  for (const { author: email, age, doneAge, comments, ...task } of sampleTasks) {
     const [person] = await tx.select().from(users).where(and(eq(users.AccountId, accountId), eq(users.Email, email)))
     const author = { UserId: person!.Id, UserEmail: email }
     const taskId = await makeDevTask(tx, accountId, {
@@ -32,7 +32,7 @@ const SKETCH = 'Эскиз этикетки.jpg'
 const FIRST_LABEL = 'Этикетка.jpg'
 const PRICE_LIST = 'Прайс.csv'
 
-interface Wish {
+interface SampleTask {
   author: string
   /** In days, as all ages here. */
   age: number
@@ -47,7 +47,7 @@ interface Wish {
   comments: { isAuthors?: boolean; age: number; Text: string; ImageName?: string }[]
 }
 
-const wishes: Wish[] = [
+const sampleTasks: SampleTask[] = [
   {
     author: SAMPLE_ADMINISTRATOR,
     age: 64,

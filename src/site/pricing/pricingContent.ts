@@ -2,7 +2,7 @@ import { markForTranslation } from '../../i18n/translate'
 import { tariffTeaser } from '../tariffTeaser'
 
 interface PricingTier {
-  /** The size of shop, counted in bays. */
+  /** The size of shop, counted in posts. */
   for: string
   name: string
   price: string

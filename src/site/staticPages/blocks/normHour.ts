@@ -18,7 +18,7 @@ export interface RateFields {
 /** Above it a shop hardly ever works. */
 const HIGHEST_USUAL_LOAD = 0.85
 
-/** What one sold hour has to cost for the bays to earn the shop's costs, wages and profit. */
+/** What one sold hour has to cost for the posts to earn the shop's costs, wages and profit. */
 export function rate(fields: RateFields) {
   const need = read(fields.fixed) + read(fields.payroll) + read(fields.profit)
   const capacity = read(fields.posts) * read(fields.days) * read(fields.hours)
