@@ -110,7 +110,7 @@ function addRoute(server: FastifyInstance, route: Route) {
         if (typeof content === 'function') return content as () => unknown
         sendContent(reply, content)
         // The shop's turn lasts while a long reply fills the memory: until it has gone, or its reader has.
-        await finished(reply.raw).catch(() => {})
+        await hasGone(reply)
       }
       const line = `${route.isReport ? 'reports' : 'requests'} of ${shopOf(admitted)}`
       const furtherAnswer = await (route.ownTransactions ? answer() : inTurn(line, answer))
@@ -118,6 +118,13 @@ function addRoute(server: FastifyInstance, route: Route) {
     },
   })
 }
+
+/** Waits until the reply has been sent, or whoever was to get it has hung up. */
+const hasGone = ({ raw }: FastifyReply) =>
+  new Promise<void>((resolve) => {
+    if (raw.writableFinished || raw.destroyed) resolve()
+    else raw.once('finish', resolve).once('close', resolve)
+  })
 
 /** Whose requests take turns with each other: those of a shop, or of somebody who belongs to none. */
 const shopOf = ({ actor: { caller }, network }: ApiRequest) => caller?.accountId ?? caller?.userId ?? network
@@ -137,8 +144,7 @@ async function awaitTurn({ headers }: FastifyRequest, reply: FastifyReply, body:
   await new Promise<void>((start) => {
     async function dealWith() {
       start()
-      // The promise fails when the sender breaks off, which ends his turn as well.
-      await finished(reply.raw).catch(() => {})
+      await hasGone(reply)
     }
     void inTurn(`bodies of ${headers.authorization}`, dealWith)
   })

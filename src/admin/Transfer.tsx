@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { Kicker } from '../ui/Card'
-import { announce } from '../ui/feedback/announce'
+import { announce } from '../ui/announce'
 import { Skeleton } from '../ui/feedback/Skeleton'
 import { chipClassName } from './chipClassName'
 

@@ -9,7 +9,7 @@ import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { notifyBookingRequestsChanged } from '../../shell/sidebar/useNewBookingCount'
 import { useAccountPath } from '../../shell/useAccountPath'
-import { announce } from '../../ui/feedback/announce'
+import { announce } from '../../ui/announce'
 
 export interface BookingChanges {
   onChanged: (booking: BookingRequest) => void

@@ -91,7 +91,7 @@ it('lets the keyboard go on to the model before the models have come', async () 
   await openDialog(null)
   await userEvent.type(field('Марка'), 'уаз{Enter}{Tab}Патриот')
   expect(document.activeElement).toBe(field('Модель'))
-  expect(screen.getAllByRole('option').map((option) => option.textContent)).toEqual(['Загрузка...'])
+  expect(field('Модель')).toHaveProperty('value', 'Патриот')
 })
 
 it('fills in by the VIN what is still empty when the answer comes', async () => {

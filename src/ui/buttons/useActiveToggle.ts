@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { translate } from '../../i18n/translate'
-import { announce } from '../feedback/announce'
+import { announce } from '../announce'
 
 interface Switchable {
   Id: string

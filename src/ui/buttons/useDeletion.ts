@@ -3,7 +3,7 @@ import { sendWith, useChangeKeys } from '../../core/changeKeys'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
-import { announce } from '../feedback/announce'
+import { announce } from '../announce'
 
 export interface Deletion {
   /** The record's address at the back end. */

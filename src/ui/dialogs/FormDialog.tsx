@@ -1,6 +1,6 @@
 import { translate } from '../../i18n/translate'
 import { Button } from '../buttons/Button'
-import { announce } from '../feedback/announce'
+import { announce } from '../announce'
 import { Form, type FormProps } from '../forms/Form'
 import { SubmitButton, type SubmitButtonProps } from '../forms/SubmitButton'
 import { DialogButtons, Modal, type ModalSize } from './Modal'
