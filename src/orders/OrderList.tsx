@@ -60,7 +60,7 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
       width: 'w-[14%]',
       cell: (order) => (
         <>
-          <p dir="auto" title={order.ClientName ?? undefined} className="line-clamp-2 font-medium wrap-break-word">
+          <p dir="auto" title={order.ClientName ?? undefined} className="line-clamp-3 font-medium wrap-break-word">
             {order.ClientName ?? <NoValue />}
           </p>
           <OrderVehicle order={order} />
