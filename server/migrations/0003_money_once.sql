@@ -20,4 +20,7 @@ DELETE FROM "DocumentSettings" WHERE "DocumentType" = 6;--> statement-breakpoint
 ALTER TABLE "OrderHistoryEntry" DROP COLUMN "SessionId";--> statement-breakpoint
 ALTER TABLE "WorkOrder" DROP COLUMN "StatusSessionId";--> statement-breakpoint
 ALTER TABLE "WorkOrderPartLine" DROP COLUMN "SessionId";--> statement-breakpoint
-ALTER TABLE "WorkOrderServiceLine" DROP COLUMN "SessionId";
+ALTER TABLE "WorkOrderServiceLine" DROP COLUMN "SessionId";--> statement-breakpoint
+UPDATE "AutoServiceClient" SET "Search" = translate("Search", 'авекмнорстух', 'abekmhopctyx');--> statement-breakpoint
+UPDATE "WorkOrder" SET "Search" = translate("Search", 'авекмнорстух', 'abekmhopctyx');--> statement-breakpoint
+ALTER TABLE "User" ADD COLUMN "Language" text;

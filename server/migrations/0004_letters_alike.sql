@@ -1,2 +1,0 @@
-UPDATE "AutoServiceClient" SET "Search" = translate("Search", 'авекмнорстух', 'abekmhopctyx');--> statement-breakpoint
-UPDATE "WorkOrder" SET "Search" = translate("Search", 'авекмнорстух', 'abekmhopctyx');
