@@ -138,15 +138,20 @@ function refuseStranger(request: FastifyRequest, _reply: FastifyReply, done: (re
   done(findHolder(bearerToken(request)) ? undefined : sessionEnded())
 }
 
-/** Large bodies of the same sender are received a few at a time: hundreds at once would fill the memory. */
-async function awaitTurn({ headers }: FastifyRequest, reply: FastifyReply, body: RequestPayload) {
+/**
+ * Large bodies of the same user are received a few at a time: hundreds at once would fill the memory. Files go to the disk as
+ * they arrive, so they wait only for those of the same page: a whole shop may share a sign-in and send photos over slow lines.
+ */
+async function awaitTurn(request: FastifyRequest, reply: FastifyReply, body: RequestPayload) {
+  const { headers } = request
   if (!headers['transfer-encoding'] && Number(headers['content-length'] ?? 0) < LARGE_BODY_BYTES) return body
   await new Promise<void>((start) => {
     async function dealWith() {
       start()
       await hasGone(reply)
     }
-    void inTurn(`bodies of ${headers.authorization}`, dealWith)
+    const isForm = headers['content-type']?.startsWith('multipart/')
+    void inTurn(`bodies of ${isForm ? headers.authorization : findHolder(bearerToken(request))}`, dealWith)
   })
   return body
 }
