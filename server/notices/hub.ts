@@ -4,8 +4,9 @@ import { randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
-import { type Caller, findCaller, isSessionLive } from '../core/caller'
+import { type Caller, findCaller, findHolder, isSessionLive } from '../core/caller'
 import { db } from '../core/database'
+import { inTurn } from '../core/inTurn'
 import { Refusal } from '../core/Refusal'
 import { userSessions } from '../tables/identity'
 import { listenForEvents } from './hubEvents'
@@ -68,7 +69,8 @@ export async function attachHub(server: FastifyInstance) {
 
   async function admit(request: IncomingMessage, socket: Duplex, head: Buffer, token = '') {
     try {
-      const caller = await findCaller(token)
+      // A thousand at once would keep everybody's requests waiting for the database.
+      const caller = await inTurn(`connections of ${findHolder(token)}`, () => findCaller(token))
       sockets.handleUpgrade(request, socket, head, (accepted) => converse({ socket: accepted, token, caller, messages: 0 }, connections))
     } catch (error) {
       if (!(error instanceof Refusal)) console.error('A connection to the hub failed:', error)
