@@ -1,5 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { openNewOrder } from './openNewOrder'
 import { signIn } from './signIn'
 
 it.each([1440, 390])('what saves is in reach at both ends of whatever is longer than the window, %i pixels wide', async (width) => {
@@ -11,8 +12,7 @@ it.each([1440, 390])('what saves is in reach at both ends of whatever is longer 
   await main.getByRole('link').filter({ hasText: 'Абросимов' }).first().click()
   await expectInReach(page.getByRole('button', { name: 'Сохранить' }), page.getByLabel('Фамилия'), page.getByLabel('Примечания'))
 
-  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
-  await main.getByRole('link', { name: /^\d+$/ }).first().click()
+  await openNewOrder(page)
   await expectInReach(page.getByRole('button', { name: 'Сохранить' }), page.getByRole('heading', { name: /^\d+$/ }).last(), page.getByRole('heading', { name: 'Статус заказа' }))
 
   await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
