@@ -1,5 +1,5 @@
 import { type Calendar, createCalendar, destroyCalendar, Interaction, ResourceTimeline } from '@event-calendar/core'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef } from 'react'
 import type { ServicePost } from '../../../records/catalogues'
 import type { OrderPlanningUpdate } from '../../../records/orders'
 import { shortDateFormat } from '../../i18n/formatDate'
@@ -7,6 +7,7 @@ import { formatLocale, hasOwnFormats } from '../../i18n/perLocale'
 import { markForTranslation, translate } from '../../i18n/translate'
 import { withSoftHyphens } from '../../i18n/withSoftHyphens'
 import { Card } from '../../ui/Card'
+import { Skeleton } from '../../ui/feedback/Skeleton'
 import { EventBubble } from './EventBubble'
 import './planningCalendar.css'
 import type { PlanningEvent } from './planningEvents'
@@ -18,6 +19,10 @@ interface PlanningCalendarProps {
   /** The rows. */
   posts: ServicePost[]
   events: PlanningEvent[]
+  /** There are no events yet. */
+  loading: boolean
+  /** Those of the shown days are on their way. */
+  pending: boolean
   view: PlanningView
   onDaysChange: (days: ShownDays) => void
   onMove: (orderId: string, change: OrderPlanningUpdate) => void
@@ -26,7 +31,7 @@ interface PlanningCalendarProps {
 }
 
 /** The calendar component, made once and told of every change. */
-export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, onOpen }: PlanningCalendarProps) {
+export function PlanningCalendar({ posts, events, loading, pending, view, onDaysChange, onMove, onOpen }: PlanningCalendarProps) {
   const box = useRef<HTMLDivElement>(null)
   const calendar = useRef<Calendar>(null)
 
@@ -67,7 +72,8 @@ export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, on
     }),
   )
 
-  useEffect(() => {
+  // All before the page is drawn: events appear together with their rows.
+  useLayoutEffect(() => {
     const created = create(box.current!)
     calendar.current = created
     const stopCleaning = keepFreeOfTableRoles(box.current!)
@@ -82,7 +88,7 @@ export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, on
       void destroyCalendar(created)
     }
   }, [])
-  useEffect(() => {
+  useLayoutEffect(() => {
     const main = box.current!.querySelector('.ec-main')!
     const fit = () => fitSlots(calendar.current!, main, view)
     // First the width: the view scrolls to today by it.
@@ -92,12 +98,13 @@ export function PlanningCalendar({ posts, events, view, onDaysChange, onMove, on
     observer.observe(main)
     return () => observer.disconnect()
   }, [view])
-  useEffect(() => void calendar.current?.setOption('resources', posts.map(({ Id, Name }) => ({ id: Id, title: withSoftHyphens(Name, 12) }))), [posts])
-  useEffect(() => showEvents(calendar.current!, events), [events])
+  useLayoutEffect(() => void calendar.current?.setOption('resources', posts.map(({ Id, Name }) => ({ id: Id, title: withSoftHyphens(Name, 12) }))), [posts])
+  useLayoutEffect(() => showEvents(calendar.current!, events), [events])
 
   return (
-    <Card className="overflow-hidden p-0">
-      <div ref={box} />
+    <Card className="relative overflow-hidden p-0">
+      {loading && <Skeleton rows={posts.length} className="absolute inset-x-4 bottom-4" />}
+      <div ref={box} aria-busy={pending} data-empty={loading || undefined} />
       <EventBubble calendar={box} events={events} />
     </Card>
   )

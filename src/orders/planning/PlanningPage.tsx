@@ -58,6 +58,8 @@ function PostsPlan({ posts }: { posts: ServicePost[] }) {
       <PlanningCalendar
         posts={posts}
         events={events}
+        loading={plan.loading}
+        pending={plan.pending}
         view={view}
         onDaysChange={plan.showDays}
         onMove={plan.move}

@@ -56,5 +56,5 @@ export function usePlan() {
     if (error) setRefusal(error)
   }
 
-  return { entries, pending: plan.pending, loadError: plan.error, refusal, reload: plan.reload, showDays, move }
+  return { entries, loading: plan.loading, pending: plan.pending, loadError: plan.error, refusal, reload: plan.reload, showDays, move }
 }
