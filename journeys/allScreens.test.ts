@@ -106,24 +106,25 @@ async function shareReply(route: Route, replies: Replies) {
 
 /** The shop's screens for its administrator, the others for the operator; each with a record and with all its tabs. */
 async function findAddresses(page: Page, { Role, AccountId, AccessToken }: UserProfile): Promise<string[]> {
-  const first = async (path: string) => {
+  const findId = async (path: string, at = 0) => {
     const reply = await page.request.get(`/api/${path}`, { headers: { authorization: `Bearer ${AccessToken}` } })
     const { Content } = (await reply.json()) as { Content: { Id: string }[] }
-    return Content[0]!.Id
+    return Content.at(at)!.Id
   }
   const isOperator = Role === 'SuperAdmin'
   const shop = `accounts/${AccountId}`
   const ids: Record<string, string> = isOperator
-    ? { '/accounts/:id': await first('accounts'), '/dev-tasks/:id': await first('dev-tasks') }
+    ? // The oldest task: another journey adds one with scripts in it, which the content policy reports.
+      { '/accounts/:id': await findId('accounts'), '/dev-tasks/:id': await findId('dev-tasks', -1) }
     : {
         ':accountId': AccountId!,
         // An order with works and parts.
-        ':orderId': await first(`${shop}/auto-service-orders?search=${encodeURIComponent('воздушный фильтр')}&status=active&sort=UpdatedAt&dir=desc&skip=0&take=1`),
-        ':clientId': await first(`${shop}/auto-service-clients?search=${encodeURIComponent('Приборсервис')}&skip=0&take=1`),
-        ':masterId': await first(`${shop}/auto-service-masters`),
-        ':userId': await first('users'),
-        ':roleId': await first(`${shop}/roles`),
-        ':positionId': await first('positions'),
+        ':orderId': await findId(`${shop}/auto-service-orders?search=${encodeURIComponent('воздушный фильтр')}&status=active&sort=UpdatedAt&dir=desc&skip=0&take=1`),
+        ':clientId': await findId(`${shop}/auto-service-clients?search=${encodeURIComponent('Приборсервис')}&skip=0&take=1`),
+        ':masterId': await findId(`${shop}/auto-service-masters`),
+        ':userId': await findId('users'),
+        ':roleId': await findId(`${shop}/roles`),
+        ':positionId': await findId('positions'),
       }
   return screens
     .filter(({ operatorOnly = false }) => operatorOnly === isOperator)
