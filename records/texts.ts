@@ -1,5 +1,5 @@
 /*
- * All texts are written in Russian. `records/locales` holds their translations by language: the client loads a language's
+ * All texts are written in Russian. `src/i18n/locales` holds their translations by language: the client loads a language's
  * tables when it is chosen, and the server reads them for its letters.
  */
 

@@ -4,7 +4,7 @@ import { allNamespaces, type Namespace, type PluralForms, textKey, type Translat
 
 export type Translation = string | PluralForms
 
-const fileOf = (code: string, name: string) => `records/locales/${code}/${name}.json`
+const fileOf = (code: string, name: string) => `src/i18n/locales/${code}/${name}.json`
 
 export const hasTables = (code: string) => existsSync(path.dirname(fileOf(code, 'common')))
 

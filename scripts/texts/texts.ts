@@ -1,7 +1,7 @@
 import { readFileSync, writeFileSync } from 'node:fs'
 import { type LanguageInfo, languageRegistry } from '../../records/languages'
 import { type Namespace, textKey } from '../../records/texts'
-import serverMessages from '../../src/i18n/serverMessages.json'
+import serverMessages from '../../src/i18n/server-errors.json'
 import { toServerTemplate } from '../../src/i18n/serverTemplates'
 import { checkLanguage, isPlural, pluralCategories } from './checkLanguage'
 import { collectRefusals, collectShownTexts } from './collectTexts'
@@ -56,7 +56,7 @@ function isFilled(translation: Translation | undefined): translation is Translat
 function check() {
   const unknown = [...collectRefusals()].filter((refusal) => !isRecognised(refusal))
   const faults = [
-    ...unknown.map(numberParts).map((message) => `src/i18n/serverMessages.json lacks "${textKey(message)}": ${JSON.stringify(message)}`),
+    ...unknown.map(numberParts).map((message) => `src/i18n/server-errors.json lacks "${textKey(message)}": ${JSON.stringify(message)}`),
     // A language without tables isn't offered yet.
     ...targets.filter(({ code }) => hasTables(code)).flatMap((language) => checkLanguage(language, texts.keys())),
   ]

@@ -19,7 +19,7 @@ export function translateInto(language: string | null): Translate {
 }
 
 const readTables = (language: string): TranslationTable =>
-  Object.assign({}, ...allNamespaces.map((name) => JSON.parse(readFileSync(new URL(`../../records/locales/${language}/${name}.json`, import.meta.url), 'utf8')) as TranslationTable))
+  Object.assign({}, ...allNamespaces.map((name) => JSON.parse(readFileSync(new URL(`../../src/i18n/locales/${language}/${name}.json`, import.meta.url), 'utf8')) as TranslationTable))
 
 /** The client names the language on its screen by our code. What a browser sends by itself, "de-DE,de;q=0.9", says nothing of that. */
 export const readLanguage = (acceptLanguage: string | undefined): string =>

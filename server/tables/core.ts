@@ -1,5 +1,6 @@
-import { index, pgTable, text } from 'drizzle-orm/pg-core'
+import { index, pgTable, text, uuid } from 'drizzle-orm/pg-core'
 import { createdAt, primaryId } from './columns'
+import { supportThreads } from './support'
 
 /** Attempts that are counted against a limit; see attempts.ts. */
 export const attempts = pgTable(
@@ -29,8 +30,10 @@ export const letters = pgTable(
     Subject: text().notNull(),
     /** Encrypted: some letters hold links that open an account. */
     Text: text().notNull(),
+    /** Goes once its receiver has read this chat with support. */
+    UnreadThreadId: uuid().references(() => supportThreads.Id, { onDelete: 'cascade' }),
     NextTryAt: createdAt(),
     CreatedAt: createdAt(),
   },
-  (table) => [index().on(table.NextTryAt)],
+  (table) => [index().on(table.NextTryAt), index().on(table.UnreadThreadId)],
 )

@@ -62,7 +62,7 @@ export async function signIn(userId: string, { as }: { as?: string } = {}) {
   const cookie = newId()
   await db.insert(userSessions).values({ Id: session, UserId: userId, TokenHash: hashToken(cookie), IsRemembered: true })
   const token = signAccessToken(as ? { user: as, session, operator: userId } : { user: userId, session })
-  const headers = { authorization: `Bearer ${token}`, 'page-id': newId() }
+  const headers = { authorization: `Bearer ${token}` }
   const send =
     (method: Route['method']) =>
     <Content = unknown>(path: string, body?: unknown, options: Options = {}) =>

@@ -46,6 +46,7 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
       </Button>
       {edited && (
         <VehicleEditorDialog
+          key={edited.vehicle?.Id}
           onClose={() => setEdited(null)}
           clientId={clientId}
           vehicle={edited.vehicle}

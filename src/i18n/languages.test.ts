@@ -62,7 +62,7 @@ describe('setLanguage', () => {
   })
 
   it('lets the later table win, and works without the catalogue of server messages', async () => {
-    serverMessageLoaders['./serverMessages.json'] = () => Promise.reject(new Error('offline'))
+    serverMessageLoaders['./server-errors.json'] = () => Promise.reject(new Error('offline'))
     provideTables('es', { 'Имя': 'Nombre (común)', 'Не найден': 'No encontrado' })
     provideTable('es', 'site', { 'Имя': 'Nombre' })
     await setLanguage('es')

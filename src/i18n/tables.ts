@@ -21,7 +21,7 @@ async function fetchLanguageTables(code: string): Promise<TranslationTable> {
   const { localeTableLoaders, serverMessageLoaders } = await import('./tableLoaders')
   const [serverMessages, tables] = await Promise.all([
     // Without them the back end's messages are still found by their exact text.
-    fetchWith(serverMessageLoaders, './serverMessages.json').catch(() => ({})),
+    fetchWith(serverMessageLoaders, './server-errors.json').catch(() => ({})),
     Promise.all(namespaces.map((namespace) => fetchWith(localeTableLoaders, `./locales/${code}/${namespace}.json`))),
   ])
   current.serverTemplates = toServerTemplates(Object.values(serverMessages))

@@ -23,7 +23,7 @@ beforeAll(() => {
     'Пустое имя в строке {n}': 'Line {n} has no name',
   })
   const messages = ['Аккаунт не найден', 'Деталь {0} не найдена', 'Деталь {0} не найдена на складе {1}', 'Цена (в {0}) неверна.', 'Пустое имя в строке {n}']
-  serverMessageLoaders['./serverMessages.json'] = async () => Object.fromEntries(messages.map((text) => [textKey(text), text]))
+  serverMessageLoaders['./server-errors.json'] = async () => Object.fromEntries(messages.map((text) => [textKey(text), text]))
 })
 
 afterEach(() => setLanguage('ru'))

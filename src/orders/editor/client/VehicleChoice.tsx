@@ -49,6 +49,7 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
       </div>
       {edited && (
         <VehicleEditorDialog
+          key={edited.vehicle?.Id}
           onClose={() => setEdited(null)}
           clientId={client.Id}
           vehicle={edited.vehicle}
