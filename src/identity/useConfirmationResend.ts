@@ -1,10 +1,8 @@
 import { useEffect, useState } from 'react'
-import { apiClient } from '../core/requests'
+import { resendConfirmation } from '../core/api'
 import { translate } from '../i18n/translate'
 
 const pauseSeconds = 60
-
-export const resendConfirmation = (email: string) => apiClient.post('api/auth/resend-confirmation', { Email: email })
 
 /** Sends the letter with the confirmation link again, at most once a minute. */
 export function useConfirmationResend(email: string) {

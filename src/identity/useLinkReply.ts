@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import type { ApiResponse } from '../../records/api'
-import { apiClient, offlineEnvelope } from '../core/requests'
+import { offlineEnvelope } from '../core/requests'
 import { useLoaded } from '../core/useLoaded'
 
-/** What the back end says at this path to the link in a letter through which the page was opened; null until it has answered. */
-export function useLinkReply<Content>(path: string, textWithoutToken: string) {
+/** What the back end says to the link in a letter through which the page was opened; null until it has answered. */
+export function useLinkReply<Content>(ask: (token: string) => Promise<ApiResponse<Content>>, textWithoutToken: string) {
   const token = useLinkToken()
   const { data, pending, reload } = useLoaded<ApiResponse<Content>>(token || null, '', {
     // A refusal is an answer, too.
-    read: async () => ({ Status: 200, Content: await apiClient.post<Content>(path, { Token: token }).catch(offlineEnvelope) }),
+    read: async () => ({ Status: 200, Content: await ask(token).catch(offlineEnvelope) }),
   })
   const missing: ApiResponse<Content> = { Status: 400, Errors: [textWithoutToken] }
   const answer = token ? data : missing

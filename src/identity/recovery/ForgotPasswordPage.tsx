@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { apiClient } from '../../core/requests'
+import { forgotPassword } from '../../core/api'
 import { translate } from '../../i18n/translate'
 import { Notice } from '../../ui/feedback/Notice'
 import { Form } from '../../ui/forms/Form'
@@ -32,7 +32,7 @@ export function ForgotPasswordPage() {
       below={wayBack}
     >
       <Form
-        send={() => apiClient.post('api/auth/forgot-password', { Email: email })}
+        send={() => forgotPassword(email)}
         failureText={translate('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.')}
         onDone={() => setIsSent(true)}
       >

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { type ResetTokenCheck, SHORTEST_PASSWORD } from '../../../records/identity'
-import { apiClient } from '../../core/requests'
+import { SHORTEST_PASSWORD } from '../../../records/identity'
+import { resetPassword, verifyResetToken } from '../../core/api'
 import { translate, translateRich } from '../../i18n/translate'
 import { LinkButton } from '../../ui/buttons/Button'
 import { Notice } from '../../ui/feedback/Notice'
@@ -16,7 +16,7 @@ import { useLinkReply } from '../useLinkReply'
 
 /** Opened by the link in the letter for a lost password. */
 export function ResetPasswordPage() {
-  const { token, reply, askAgain } = useLinkReply<ResetTokenCheck>('api/auth/verify-reset-token', translate('В ссылке нет токена'))
+  const { token, reply, askAgain } = useLinkReply(verifyResetToken, translate('В ссылке нет токена'))
   const [isChanged, setIsChanged] = useState(false)
   const caption = translate('Смена пароля')
   const wayBack = <TextLink to="/login">{translate('Вернуться ко входу')}</TextLink>
@@ -60,7 +60,7 @@ function NewPasswordForm({ token, email, onDone }: { token: string; email: strin
   const [repeated, setRepeated] = useState('')
   return (
     <Form
-      send={() => apiClient.post('api/auth/reset-password', { Token: token, NewPassword: password })}
+      send={() => resetPassword(token, password)}
       failureText={translate('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.')}
       onDone={onDone}
     >

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { confirmEmail, resendConfirmation } from '../../core/api'
 import { translate } from '../../i18n/translate'
 import { LinkButton } from '../../ui/buttons/Button'
 import { Notice } from '../../ui/feedback/Notice'
@@ -10,12 +11,11 @@ import { SubmitButton } from '../../ui/forms/SubmitButton'
 import { TextLink } from '../../ui/TextLink'
 import { AuthPage } from '../AuthPage'
 import { LinkError } from '../LinkError'
-import { resendConfirmation } from '../useConfirmationResend'
 import { useLinkReply } from '../useLinkReply'
 
 /** Opened by the link in a new shop's first letter. */
 export function ConfirmEmailPage() {
-  const { reply, askAgain } = useLinkReply<string>('api/auth/confirm-email', translate('В ссылке нет токена подтверждения'))
+  const { reply, askAgain } = useLinkReply(confirmEmail, translate('В ссылке нет токена подтверждения'))
   const caption = translate('Подтверждение email')
   const wayBack = <TextLink to="/login">{translate('Вернуться ко входу')}</TextLink>
 

@@ -1,7 +1,8 @@
 import { type Ref, useRef, useState } from 'react'
 import { type RegistrationRequest, SHORTEST_PASSWORD } from '../../../records/identity'
 import { reportGoal } from '../../analytics/metrika'
-import { apiClient, offlineEnvelope } from '../../core/requests'
+import { registerAccount } from '../../core/api'
+import { offlineEnvelope } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { Form } from '../../ui/forms/Form'
 import { SubmitButton } from '../../ui/forms/SubmitButton'
@@ -34,7 +35,7 @@ export function RegistrationForm({ onRegistered }: { onRegistered: (email: strin
       CaptchaToken: captchaToken || undefined,
       Website: trap.current?.value || undefined,
     }
-    const reply = await apiClient.post('api/auth/register-account', registration).catch(offlineEnvelope)
+    const reply = await registerAccount(registration).catch(offlineEnvelope)
     if (reply.Errors?.length) {
       setCaptchaToken('')
       setChallenge(challenge + 1)

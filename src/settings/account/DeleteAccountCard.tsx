@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
+import { deleteOwnUser } from '../../core/api'
 import { useAuth } from '../../core/AuthProvider'
-import { apiClient, offlineEnvelope } from '../../core/requests'
+import { offlineEnvelope } from '../../core/requests'
 import { currentLocale } from '../../i18n/languages'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
@@ -17,7 +18,7 @@ export function DeleteAccountCard() {
     if (!isConfirmed()) return
     setIsDeleting(true)
     setError('')
-    const { Errors } = await apiClient.delete('api/auth/me').catch(offlineEnvelope)
+    const { Errors } = await deleteOwnUser().catch(offlineEnvelope)
     if (Errors?.length) {
       setIsDeleting(false)
       setError(Errors.filter(Boolean).join(', ') || translate('Не удалось удалить аккаунт'))

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { UserSession } from '../../../records/identity'
+import { endOtherSessions, endSession, getSessions } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
-import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { formatDateTime } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
@@ -18,7 +18,7 @@ const OTHERS = 'others'
 
 /** The devices on which the user is signed in. */
 export function ActiveSessionsCard() {
-  const sessions = useLoaded<UserSession[]>('api/auth/sessions', translate('Не удалось загрузить список'))
+  const sessions = useLoaded(getSessions.path(), translate('Не удалось загрузить список'))
   /** The id of the session that is being ended, or OTHERS for all but this one. */
   const [ending, setEnding] = useState('')
   const [error, setError] = useState('')
@@ -28,8 +28,7 @@ export function ActiveSessionsCard() {
     if (isBusy) return
     setEnding(which)
     setError('')
-    const request = which === OTHERS ? apiClient.post('api/auth/sessions/end-others', {}) : apiClient.delete(`api/auth/sessions/${which}`)
-    const { error: refusal } = await outcomeOf(request, translate('Ошибка сервера. Попробуйте ещё раз.'))
+    const { error: refusal } = await outcomeOf(which === OTHERS ? endOtherSessions() : endSession(which), translate('Ошибка сервера. Попробуйте ещё раз.'))
     setError(refusal)
     setEnding('')
     sessions.reload()

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { SHORTEST_PASSWORD } from '../../../records/identity'
+import { changePassword } from '../../core/api'
 import { useAuth } from '../../core/AuthProvider'
 import { leaveNotice } from '../../core/notices'
-import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { Form } from '../../ui/forms/Form'
 import { SubmitButton } from '../../ui/forms/SubmitButton'
@@ -21,7 +21,7 @@ export function ChangePasswordCard() {
 
   async function send() {
     if (!user?.AccessToken) return { Errors: [translate('Сессия истекла — войдите заново')] }
-    return apiClient.post('api/auth/change-password', { CurrentPassword: current, NewPassword: chosen })
+    return changePassword(current, chosen)
   }
 
   function signOut() {
