@@ -1,4 +1,5 @@
-import { eq, inArray } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
+import { isOneOf } from '../core/lists'
 import { lockAccount } from '../core/lockAccount'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
@@ -22,7 +23,7 @@ export async function deleteOwnUser(request: UserRequest) {
     .select({ storedName: supportAttachments.StoredName })
     .from(supportAttachments)
     .innerJoin(supportMessages, eq(supportMessages.Id, supportAttachments.MessageId))
-    .where(inArray(supportMessages.ThreadId, threads.map((thread) => thread.Id)))
+    .where(isOneOf(supportMessages.ThreadId, threads.map((thread) => thread.Id)))
   await tx.delete(users).where(eq(users.Id, user.Id))
   afterCommit(() => clearSessionCookie(request))
   afterCommit(() => discardFiles(files))

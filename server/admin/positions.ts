@@ -12,7 +12,7 @@ import { positions, userPositions } from '../tables/admin'
 /** The roots of the account's tree, each with all that is below it. */
 export async function listPositions({ tx, accountId }: AccountRequest) {
   const isOwn = eq(positions.AccountId, accountId)
-  const rows = await readList(tx.select().from(positions).where(isOwn).orderBy(positions.Name, positions.Id).$dynamic())
+  const rows = await readList(tx.select().from(positions).where(isOwn).orderBy(positions.Name, positions.Id))
   const holders = await tx
     .select({ PositionId: userPositions.PositionId, UserId: userPositions.UserId, IsHead: userPositions.IsHead })
     .from(userPositions)

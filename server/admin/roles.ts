@@ -9,7 +9,7 @@ import type { AccountRequest } from '../core/requests'
 import { accountRoles } from '../tables/admin'
 
 export async function listRoles({ tx, accountId }: AccountRequest) {
-  const rows = await readList(tx.select().from(accountRoles).where(eq(accountRoles.AccountId, accountId)).orderBy(accountRoles.Name, accountRoles.Id).$dynamic())
+  const rows = await readList(tx.select().from(accountRoles).where(eq(accountRoles.AccountId, accountId)).orderBy(accountRoles.Name, accountRoles.Id))
   return rows.map(toRole)
 }
 

@@ -13,7 +13,7 @@ import type { AccountRequest, ApiRequest, UserRequest } from '../core/requests'
 import { accountRoles, positions, userAccountRoles, userPositions, users } from '../tables/admin'
 
 export async function listUsers({ tx, accountId }: AccountRequest) {
-  const rows = await readList(tx.select().from(users).where(eq(users.AccountId, accountId)).orderBy(users.LastName, users.FirstName, users.Id).$dynamic())
+  const rows = await readList(tx.select().from(users).where(eq(users.AccountId, accountId)).orderBy(users.LastName, users.FirstName, users.Id))
   return rows.map(toUser)
 }
 

@@ -1,10 +1,10 @@
-import { desc, eq, inArray, type SQL } from 'drizzle-orm'
+import { desc, eq, type SQL } from 'drizzle-orm'
 import { bundleBody, type ServiceBundle } from '../../records/catalogues'
 import type { Read } from '../../records/fields'
 import { roundMoney } from '../../records/money'
 import type { Queries } from '../core/database'
 import { insertRows } from '../core/insertRows'
-import { readList } from '../core/lists'
+import { isOneOf, readList } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -78,9 +78,8 @@ export async function findBundles(tx: Queries, where: SQL): Promise<ServiceBundl
     .select({ BundleId: bundleItems.BundleId, item: itemFields })
     .from(bundleItems)
     .leftJoin(services, eq(services.Id, bundleItems.ServiceId))
-    .where(inArray(bundleItems.BundleId, found.map((bundle) => bundle.Id)))
+    .where(isOneOf(bundleItems.BundleId, found.map((bundle) => bundle.Id)))
     .orderBy(bundleItems.SortOrder, bundleItems.Id)
-    .$dynamic()
   const itemsOf = new Map(found.map(({ Id }) => [Id, [] as ServiceBundle['Items']]))
   for (const { BundleId, item } of await readList(items)) itemsOf.get(BundleId)!.push(item)
   return found.map((bundle) => ({ ...bundle, Items: itemsOf.get(bundle.Id)! }))

@@ -12,7 +12,7 @@ import { orders } from '../tables/orders'
 const postFields = { Id: posts.Id, Name: posts.Name, SortOrder: posts.SortOrder, IsActive: posts.IsActive }
 
 export const listPosts = ({ tx, accountId }: AccountRequest) =>
-  readList(tx.select(postFields).from(posts).where(eq(posts.AccountId, accountId)).orderBy(posts.SortOrder, posts.Name, posts.Id).$dynamic())
+  readList(tx.select(postFields).from(posts).where(eq(posts.AccountId, accountId)).orderBy(posts.SortOrder, posts.Name, posts.Id))
 
 export async function addPost({ tx, accountId, body }: AccountRequest) {
   const post = readBody(servicePostBody, body)

@@ -20,7 +20,7 @@ export async function listServices({ tx, accountId, query }: AccountRequest) {
   const sorting = readSorting(query, { Name: [services.Name], CreatedAt: [services.CreatedAt] })
 
   const [rows, total] = await Promise.all([
-    readList(tx.select(serviceFields).from(services).where(where).orderBy(...inOrder(sorting, services.Id)).$dynamic(), page),
+    readList(tx.select(serviceFields).from(services).where(where).orderBy(...inOrder(sorting, services.Id)), page),
     tx.$count(services, where),
   ])
   return new List(rows, total)

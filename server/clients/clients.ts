@@ -1,7 +1,7 @@
-import { and, desc, eq, inArray } from 'drizzle-orm'
+import { and, desc, eq } from 'drizzle-orm'
 import { type AutoServiceClient, clientBody, ClientType } from '../../records/clients'
 import type { Queries } from '../core/database'
-import { findPage, inOrderOf, readPage, readSorting } from '../core/lists'
+import { findPage, inOrderOf, isOneOf, readPage, readSorting } from '../core/lists'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
@@ -39,8 +39,8 @@ export async function listClients({ tx, accountId, query }: AccountRequest) {
     readPage(query),
   )
   const [rows, theirVehicles] = await Promise.all([
-    tx.select().from(clients).where(inArray(clients.Id, ids)).orderBy(inOrderOf(ids, clients.Id)),
-    selectVehicles(tx).where(inArray(vehicles.ClientId, ids)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id)),
+    tx.select().from(clients).where(isOneOf(clients.Id, ids)).orderBy(inOrderOf(ids, clients.Id)),
+    selectVehicles(tx).where(isOneOf(vehicles.ClientId, ids)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id)),
   ])
   const page = rows.map((row) => ({
     ...withoutPassport(toClient(row)),
@@ -80,7 +80,7 @@ export async function deleteClient({ tx, accountId, params }: AccountRequest) {
     throw new Refusal(409, 'Нельзя удалить клиента: у него есть заказ-наряды. Клиентов с заказами удалять нельзя, чтобы не потерять историю.')
   }
   const theirVehicles = await tx.select({ Id: vehicles.Id }).from(vehicles).where(eq(vehicles.ClientId, Id)).orderBy(vehicles.Id).for('update')
-  if (await tx.$count(orders, inArray(orders.VehicleId, theirVehicles.map((vehicle) => vehicle.Id)))) {
+  if (await tx.$count(orders, isOneOf(orders.VehicleId, theirVehicles.map((vehicle) => vehicle.Id)))) {
     throw new Refusal(
       409,
       'Нельзя удалить клиента: его автомобили есть в заказ-нарядах. Клиентов, чьи машины есть в заказах, удалять нельзя, чтобы не потерять историю.',

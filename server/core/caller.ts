@@ -1,15 +1,16 @@
 import { and, eq, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
 import { createSigner, createVerifier, TokenError } from 'fast-jwt'
+import type { IncomingHttpHeaders } from 'node:http'
 import type { UserRoleName } from '../../records/identity'
 import type { AccessRight, ModuleId } from '../../records/modules'
 import { accountRoles, userAccountRoles, users } from '../tables/admin'
 import { userSessions } from '../tables/identity'
 import { accountModules, accounts } from '../tables/operator'
 import { db, prepareQuery } from './database'
-import { modulesThatWork } from './modules'
 import { Refusal } from './Refusal'
 import { settings } from './settings'
+import { modulesThatWork } from './workingModules'
 
 /** Who is asking, as the database knows him at this moment. */
 export interface Caller {
@@ -57,6 +58,9 @@ function readToken(token: string): TokenContent | undefined {
     throw error
   }
 }
+
+/** The access token that a request brings. */
+export const bearerToken = ({ authorization }: IncomingHttpHeaders) => authorization?.match(/^Bearer (.+)$/i)?.[1]
 
 /** Whose token it is, even if he may no longer use it; undefined for a guest. */
 export const findHolder = (token: string | undefined) => (token ? readToken(token)?.user : undefined)

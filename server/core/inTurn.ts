@@ -4,27 +4,27 @@
  */
 const MOST_REQUESTS = 3
 
-interface Line {
+interface Queue {
   running: number
   waiting: (() => void)[]
 }
 
-const lines = new Map<string, Line>()
+const queues = new Map<string, Queue>()
 
 /**
  * Runs only so many tasks of one asker at the same time: whoever asks for a lot at once waits for himself, and nobody else
  * does.
  */
 export async function inTurn<Result>(asker: string, run: () => Promise<Result>, mostAtOnce = MOST_REQUESTS): Promise<Result> {
-  const line = lines.get(asker) ?? { running: 0, waiting: [] }
-  lines.set(asker, line)
-  if (line.running < mostAtOnce) line.running++
-  else await new Promise<void>((start) => line.waiting.push(start))
+  const queue = queues.get(asker) ?? { running: 0, waiting: [] }
+  queues.set(asker, queue)
+  if (queue.running < mostAtOnce) queue.running++
+  else await new Promise<void>((start) => queue.waiting.push(start))
   try {
     return await run()
   } finally {
-    const next = line.waiting.shift()
+    const next = queue.waiting.shift()
     if (next) next()
-    else if (--line.running === 0) lines.delete(asker)
+    else if (--queue.running === 0) queues.delete(asker)
   }
 }

@@ -1,9 +1,9 @@
-import { and, desc, eq, inArray, isNull } from 'drizzle-orm'
+import { and, desc, eq, isNull } from 'drizzle-orm'
 import { cashOperationBody, CashOperationType, type CashOperation, type CashShift, discrepancyOf, shiftClosingBody, shiftOpeningBody } from '../../records/finance'
 import { addUp, roundMoney } from '../../records/money'
 import { displayName } from '../core/caller'
 import { onDuplicate, type Queries } from '../core/database'
-import { readPage } from '../core/lists'
+import { isOneOf, readPage } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -106,7 +106,7 @@ async function withOperations(tx: Queries, shifts: ShiftRow[]) {
   const operations = await tx
     .select({ ShiftId: cashOperations.ShiftId, operation: operationFields })
     .from(cashOperations)
-    .where(inArray(cashOperations.ShiftId, shifts.map(({ Id }) => Id)))
+    .where(isOneOf(cashOperations.ShiftId, shifts.map(({ Id }) => Id)))
     .orderBy(...latestFirst)
   return shifts.map((shift) => toShift(shift, operations.filter(({ ShiftId }) => ShiftId === shift.Id).map(({ operation }) => operation)))
 }

@@ -14,7 +14,7 @@ import { serviceLines } from '../tables/orders'
 /** Many choose a master; his passport concerns only those who keep the masters. */
 export async function listMasters({ tx, accountId, caller }: AccountRequest): Promise<Master[]> {
   const isEmployed = and(eq(masters.AccountId, accountId), isNull(masters.DeletedAt))
-  const list = await readList(tx.select().from(masters).where(isEmployed).orderBy(masters.FullName, masters.Id).$dynamic())
+  const list = await readList(tx.select().from(masters).where(isEmployed).orderBy(masters.FullName, masters.Id))
   const keepsMasters = mayUse(caller, Module.Masters)
   return list.map((master) => ({ ...toMaster(master), PassportData: keepsMasters ? master.PassportData : null }))
 }

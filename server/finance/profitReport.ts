@@ -93,7 +93,6 @@ async function findNames(tx: Queries, table: PgTable & { Id: PgColumn; AccountId
     .from(table)
     .where(eq(table.AccountId, accountId))
     .orderBy(name, table.Id)
-    .$dynamic()
   return new Map((await readList(named)).map(({ Id, ...rest }) => [Id, rest]))
 }
 

@@ -17,7 +17,7 @@ export async function listWarehouseParts({ tx, accountId, query }: AccountReques
   const page = readPage(query, EVERYTHING)
   const isOwn = eq(warehouseParts.AccountId, accountId)
   const [parts, total] = await Promise.all([
-    readList(tx.select().from(warehouseParts).where(isOwn).orderBy(desc(warehouseParts.OrderedAt), desc(warehouseParts.Id)).$dynamic(), page),
+    readList(tx.select().from(warehouseParts).where(isOwn).orderBy(desc(warehouseParts.OrderedAt), desc(warehouseParts.Id)), page),
     tx.$count(warehouseParts, isOwn),
   ])
   return new List(parts.map(toWarehousePart), total)

@@ -4,7 +4,7 @@ import { randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
-import { type Caller, findCaller, findHolder, isSessionLive } from '../core/caller'
+import { bearerToken, type Caller, findCaller, findHolder, isSessionLive } from '../core/caller'
 import { db } from '../core/database'
 import { inTurn } from '../core/inTurn'
 import { Refusal } from '../core/Refusal'
@@ -48,7 +48,7 @@ export async function attachHub(server: FastifyInstance) {
     method: 'POST',
     url: '/hub/negotiate',
     async handler(request) {
-      await findCaller(bearerToken(request.raw))
+      await findCaller(bearerToken(request.headers))
       return {
         negotiateVersion: 1,
         // The protocol asks for them, but nobody looks at them: any process takes the connection, and the token alone decides.
@@ -63,7 +63,7 @@ export async function attachHub(server: FastifyInstance) {
     // A connection that breaks before the hub has taken it would otherwise end the process.
     socket.on('error', () => {})
     const [path, query] = request.url!.split('?', 2)
-    if (path === '/hub') void admit(request, socket, head, new URLSearchParams(query).get('access_token') ?? bearerToken(request))
+    if (path === '/hub') void admit(request, socket, head, new URLSearchParams(query).get('access_token') ?? bearerToken(request.headers))
     else refuseUpgrade(socket, '404 Not Found')
   })
 
@@ -108,8 +108,6 @@ export async function attachHub(server: FastifyInstance) {
     },
   }
 }
-
-const bearerToken = (request: IncomingMessage) => request.headers.authorization?.replace(/^Bearer /i, '')
 
 function refuseUpgrade(socket: Duplex, status: string) {
   socket.end(`HTTP/1.1 ${status}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`)

@@ -6,7 +6,7 @@ import { letters } from '../tables/core'
 import { login, startMailServer } from '../testing/startMailServer'
 import { useTestServer } from '../testing/testServer'
 import { startLetters, writeLetter } from './letters'
-import { findMailServer, sendThrough } from './mailServer'
+import { findMailServer, sendThrough } from './sendThrough'
 
 useTestServer([])
 

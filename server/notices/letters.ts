@@ -7,7 +7,7 @@ import type { ApiRequest } from '../core/requests'
 import { settings } from '../core/settings'
 import { letters } from '../tables/core'
 import { newId } from '../tables/ids'
-import { findMailServer, sendThrough } from './mailServer'
+import { findMailServer, sendThrough } from './sendThrough'
 
 export interface Letter {
   receiver: string

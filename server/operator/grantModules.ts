@@ -1,10 +1,10 @@
 import { and, eq, notInArray } from 'drizzle-orm'
 import { modulesGrant } from '../../records/modules'
 import { lockAccount } from '../core/lockAccount'
-import { isModule } from '../core/modules'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
+import { isModule } from '../core/workingModules'
 import { accountModules } from '../tables/operator'
 import { findAccount } from './accounts'
 

@@ -14,7 +14,7 @@ const depositFields = { Id: deposits.Id, Amount: deposits.Amount, CreatedAt: dep
 
 export async function listDeposits({ tx, accountId, params }: AccountRequest): Promise<OrderDeposit[]> {
   const order = await findOrder(tx, accountId, params.orderId)
-  return readList(tx.select(depositFields).from(deposits).where(eq(deposits.OrderId, order.Id)).orderBy(desc(deposits.CreatedAt), desc(deposits.Id)).$dynamic())
+  return readList(tx.select(depositFields).from(deposits).where(eq(deposits.OrderId, order.Id)).orderBy(desc(deposits.CreatedAt), desc(deposits.Id)))
 }
 
 export async function addDeposit({ tx, accountId, params, body }: AccountRequest) {

@@ -27,7 +27,6 @@ export async function listHistory({ tx, accountId, params }: AccountRequest): Pr
     .from(historyEntries)
     .where(eq(historyEntries.OrderId, order.Id))
     .orderBy(desc(historyEntries.ChangedAt), desc(historyEntries.Id))
-    .$dynamic()
   return readList(entries)
 }
 

@@ -1,9 +1,10 @@
-import { and, eq, gt, inArray } from 'drizzle-orm'
+import { and, eq, gt } from 'drizzle-orm'
 import { CashOperationType } from '../../records/finance'
 import { orderTotal } from '../../records/lineAmounts'
 import { addUp } from '../../records/money'
 import type { Queries } from '../core/database'
 import { dayOf } from '../core/days'
+import { isOneOf } from '../core/lists'
 import { orders, partLines, serviceLines } from '../tables/orders'
 import { makeCashOperation, makeCashShift } from './builders/finance'
 import { daysAgo } from './daysAgo'
@@ -59,8 +60,8 @@ const MOST_CASH = 10_000
 async function findCashPayments(tx: Queries, accountId: string) {
   const paid = await tx.select().from(orders).where(and(eq(orders.AccountId, accountId), gt(orders.ClosedAt, daysAgo(32))))
   const ids = paid.map(({ Id }) => Id)
-  const services = await tx.select().from(serviceLines).where(inArray(serviceLines.OrderId, ids))
-  const parts = await tx.select().from(partLines).where(inArray(partLines.OrderId, ids))
+  const services = await tx.select().from(serviceLines).where(isOneOf(serviceLines.OrderId, ids))
+  const parts = await tx.select().from(partLines).where(isOneOf(partLines.OrderId, ids))
   return paid
     .map(({ Id, OrderNumber, ClosedAt }) => ({
       Type: CashOperationType.Income as CashOperationType,

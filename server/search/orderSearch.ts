@@ -1,5 +1,6 @@
 import { and, eq, type SQL, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
+import { isOneOf } from '../core/lists'
 import { lockAccount } from '../core/lockAccount'
 import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders, partLines, serviceLines } from '../tables/orders'
@@ -32,6 +33,5 @@ export async function renewSearch(tx: Queries, accountId: string, ofOrders: SQL)
   await lockAccount(tx, accountId)
   // Locked by a statement of their own: the next one then sees what a save that was under way has stored.
   const found = await tx.select({ Id: orders.Id }).from(orders).where(and(eq(orders.AccountId, accountId), ofOrders)).orderBy(orders.Id).for('no key update')
-  const ids = sql.param(found.map(({ Id }) => Id))
-  if (found.length) await tx.update(orders).set(searchFields(orders)).where(sql`${orders.Id} = any(${ids}::uuid[])`)
+  if (found.length) await tx.update(orders).set(searchFields(orders)).where(isOneOf(orders.Id, found.map(({ Id }) => Id)))
 }

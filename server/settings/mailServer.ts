@@ -5,7 +5,7 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
 import { translateInto } from '../core/translations'
-import { findMailServer, sendThrough } from '../notices/mailServer'
+import { findMailServer, sendThrough } from '../notices/sendThrough'
 import { smtpSettings } from '../tables/settings'
 
 export async function showMailServer({ tx }: UserRequest) {

@@ -2,10 +2,10 @@ import { and, eq, inArray, sql } from 'drizzle-orm'
 import { type ModuleId, moduleIds, moduleName, type ModuleSetting, modulesNeededBy, moduleSwitch, requiredModules } from '../../records/modules'
 import { prepareQuery, type Queries } from '../core/database'
 import { lockAccount } from '../core/lockAccount'
-import { isModule, modulesThatWork } from '../core/modules'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
+import { isModule, modulesThatWork } from '../core/workingModules'
 import { accountModules } from '../tables/operator'
 
 const switchedOnQuery = prepareQuery<{ Module: ModuleId }>(

@@ -39,7 +39,7 @@ export const accountModules = pgTable(
   (table) => [uniqueIndex().on(table.AccountId, table.Module)],
 )
 
-/** One changing request; see activityLog.ts. */
+/** One changing request; see logActivity.ts. */
 export const activityLogEntries = pgTable(
   'ActivityLogEntry',
   {

@@ -29,7 +29,7 @@ export const smtpSettings = pgTable('SmtpSettings', {
   FromName: text().notNull(),
 })
 
-/** What super-administrators did; see auditLog.ts. */
+/** What super-administrators did; see logOperatorsAction.ts. */
 export const auditLogEntries = pgTable(
   'AuditLogEntry',
   {

@@ -1,0 +1,48 @@
+import type { FastifyReply, FastifyRequest } from 'fastify'
+import { randomBytes } from 'node:crypto'
+import type { IncomingMessage } from 'node:http'
+import { finished } from 'node:stream/promises'
+import { isNumberTooLarge } from '../core/database'
+import { malformed, Refusal } from '../core/Refusal'
+
+/** Turns whatever ends a request early into its reply. */
+export async function refuse(error: unknown, request: FastifyRequest, reply: FastifyReply) {
+  const refusal = asRefusal(error, request, reply)
+  await discardRest(request.raw)
+  return reply
+    .status(refusal.status)
+    .header('cache-control', 'no-store')
+    // Fastify would close the connection after a body that is too large.
+    .removeHeader('connection')
+    .type('application/json; charset=utf-8')
+    .send({ Status: refusal.status, Errors: refusal.texts, Content: refusal.content, TotalCount: null })
+}
+
+/** An error that is no refusal comes from Fastify, for an unreadable or too large request, or is a fault of ours. */
+function asRefusal(error: unknown, request: FastifyRequest, reply: FastifyReply): Refusal {
+  if (error instanceof Refusal) return error
+  const status = (error as { statusCode?: number }).statusCode
+  if (status && status >= 400 && status < 500) return malformed(status === 413 ? 413 : 400)
+  // The browser has hung up, and so ended the query or broken off the reply: no fault, and nobody reads the refusal.
+  const { code: kind } = error as { code?: string }
+  if (reply.raw.destroyed && (request.method === 'GET' || kind === 'ERR_STREAM_PREMATURE_CLOSE')) return malformed()
+  if (isNumberTooLarge(error)) return malformed()
+  const code = randomBytes(4).toString('hex')
+  console.error(`${request.method} ${request.routeOptions.url ?? request.url.split('?', 1)[0]} failed (${code}):`, error)
+  return new Refusal(500, 'Ошибка сервера. Попробуйте ещё раз.')
+}
+
+/**
+ * Reads what is still arriving, and throws it away: browsers read no refusal before they have sent everything, and proxies
+ * make a 502 of it. A piece at a time, because Node.js by itself stays with one body as long as more of it comes, and
+ * hundreds of large ones would hold up everybody.
+ */
+async function discardRest(body: IncomingMessage) {
+  if (body.complete) return
+  body.on('data', () => {
+    body.pause()
+    setImmediate(() => body.resume())
+  })
+  // It fails when the sender breaks off.
+  await finished(body).catch(() => {})
+}
