@@ -15,9 +15,9 @@ interface Wording {
   foreignStatus?: 404
   /**
    * 'update' before a deletion looks for what names the record, 'key share' before a new reference is stored:
-   * then one waits for the other. 'no key update' only keeps other changes of the record away.
+   * then one waits for the other. 'no key update' only keeps other changes of the record away, and 'share' waits for them.
    */
-  lock?: 'update' | 'no key update' | 'key share'
+  lock?: 'update' | 'no key update' | 'share' | 'key share'
 }
 
 /** The record of the account that an id from a request names. */

@@ -96,6 +96,27 @@ describe('two people at one order', () => {
     expect(await step(closed.UpdatedAt)).toMatchObject({ status: 200 })
   })
 
+  test('a page from before the update has to be loaded anew once the order has changed, and only then', async () => {
+    const order = await load(olga, await makeOrder(db, accountId, { Parts: [{ Name: 'Свеча' }] }))
+    const saveThere = (UpdatedAt: string) => olga.put(`${orders}/${order.Id}`, { ...order, UpdatedAt }, { headers: { 'page-id': '1-2-3' } })
+    expect((await saveThere(order.UpdatedAt)).status).toBe(200)
+    const { content: saved } = await save(pavel, order, { Parts: [...order.Parts, oil] })
+    expect(await saveThere(order.UpdatedAt)).toMatchObject({ status: 409, errors: [expect.stringContaining('Обновите страницу')] })
+    expect(names(await load(olga, order.Id))).toEqual(['Свеча', 'Масло'])
+    expect((await saveThere(saved.UpdatedAt)).status).toBe(200)
+  })
+
+  test('a client who is renamed while an order gets him has his new name there', async () => {
+    const client = await makeClient(db, accountId, { LastName: 'Ежова' })
+    const path = `accounts/${accountId}/auto-service-clients/${client}`
+    const { content: known } = await olga.get<object>(path)
+    for (const LastName of ['Белова', 'Серова', 'Чернова', 'Рыжова', 'Краснова', 'Зеленова']) {
+      const order = await load(olga, await makeOrder(db, accountId))
+      await Promise.all([olga.put(path, { ...known, LastName }), save(pavel, order, { ClientId: client })])
+      expect((await olga.get<{ Id: string }[]>(`${orders}?search=${LastName}`)).content).toContainEqual(expect.objectContaining({ Id: order.Id }))
+    }
+  })
+
   test('saves at the same moment leave one of them whole', async () => {
     const order = await load(olga, await makeOrder(db, accountId, { Parts: [{ Name: 'Свеча' }] }))
     const replies = await Promise.all(['А', 'Б', 'В', 'Г'].map((Name) => save(olga, order, { Notes: Name, Parts: [{ ...oil, Name }, ...order.Parts] })))

@@ -9,20 +9,28 @@ import { isId } from '../tables/ids'
 
 /* The records that an order's body names. Nobody can delete them until the change is stored. */
 
-/** The ids of the client and of his vehicle, each if there is one. */
-export async function findClientAndVehicle(tx: Queries, accountId: string, named: { ClientId: string | null; VehicleId: string | null }) {
+interface ClientAndVehicle {
+  ClientId: string | null
+  VehicleId: string | null
+}
+
+/** The ids of the client and of his vehicle, each if there is one. `before` are those that a stored order has had. */
+export async function findClientAndVehicle(tx: Queries, accountId: string, named: ClientAndVehicle, before = named) {
+  // Whoever renames a client puts the new name into all his orders. He doesn't see yet that this one is to become one of them,
+  // so it waits for him. If it is one already, he waits for it.
+  const lockOf = (field: keyof ClientAndVehicle) => (named[field] === before[field] ? 'key share' : 'share')
   const client = named.ClientId
     ? await findOwn(tx, clients, accountId, named.ClientId, {
         unknown: 'Клиент не найден',
         foreign: 'Клиент не принадлежит этому аккаунту',
-        lock: 'key share',
+        lock: lockOf('ClientId'),
       })
     : null
   const vehicle = named.VehicleId
     ? await findOwn(tx, vehicles, accountId, named.VehicleId, {
         unknown: `Автомобиль ${named.VehicleId} не найден`,
         foreign: 'Автомобиль не принадлежит этому аккаунту',
-        lock: 'key share',
+        lock: lockOf('VehicleId'),
       })
     : null
   if (vehicle && vehicle.ClientId !== client?.Id) throw new Refusal(403, 'Автомобиль не принадлежит указанному клиенту')

@@ -61,7 +61,8 @@ describe('the reports count an order', () => {
     { title: 'as both when it is closed at once', steps: [Closed], finished: 1, salary: 1 },
     { title: 'on its old dates when it was opened for a correction', steps: [Closed, Completed, Closed], finished: 1, salary: 1 },
     { title: 'on its old dates when it was refused by mistake', steps: [Closed, Refused, Closed], finished: 1, salary: 1 },
-    { title: 'anew once it has been back in work', steps: [Closed, New, Closed], finished: 3, salary: 3 },
+    { title: 'on its old dates when it has been back in work', steps: [Closed, New, Closed], finished: 1, salary: 1 },
+    { title: 'anew when it was finished too early', steps: [Completed, New, Completed], finished: 3, salary: null },
   ])('$title', async ({ steps, finished, salary }) => {
     const id = await makeOrder(db, accountId)
     vi.useFakeTimers({ toFake: ['Date'] })

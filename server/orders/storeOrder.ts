@@ -77,7 +77,7 @@ export const salaryOf = (line: Parameters<typeof serviceLineMasterCost>[0], orde
 
 /**
  * The dates by which the profit report (FinishedAt) and the salary report (SalaryAt) count an order. Once closed, it
- * keeps its place in a settled month, even if it is opened again for a correction.
+ * keeps its place in settled months, whatever becomes of it until it is closed again.
  */
 function reportDates(order: OrderRow, status: OrderStatus, now: string): Pick<OrderRow, 'FinishedAt' | 'SalaryAt' | 'ClosedAt'> {
   const { FinishedAt, SalaryAt, ClosedAt } = order
@@ -90,6 +90,6 @@ function reportDates(order: OrderRow, status: OrderStatus, now: string): Pick<Or
     case OrderStatus.Deleted:
       return { FinishedAt, SalaryAt, ClosedAt }
     default:
-      return { FinishedAt: null, SalaryAt: null, ClosedAt }
+      return { FinishedAt: SalaryAt && FinishedAt, SalaryAt, ClosedAt }
   }
 }

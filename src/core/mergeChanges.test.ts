@@ -55,6 +55,9 @@ it('adds new rows once, though the reply to a first try was lost', () => {
   const stored = makeRows('a b:new c:new')
   expect(write(mergeChanges([...loaded, first!, second!], known, stored))).toBe('a b:new c:new')
   expect(write(mergeChanges([...loaded, first!, { ...second!, Name: 'newer' }], known, stored))).toBe('a b:new :newer')
+
+  const [oil, storedOil] = [{ Id: null, Price: 10.555 }, { Id: 'a', Price: 10.56 }]
+  expect(mergeChanges<object[]>([oil], [[], [oil]], [storedOil])).toEqual([storedOil])
 })
 
 it('lets fields that belong together come from one person', () => {
