@@ -214,6 +214,7 @@ export interface OrderDefect extends Read<typeof defectBody> {
 }
 
 export const defectToServiceBody = Type.Object({ PricePerUnit: optional(money) })
+export type DefectToServiceBody = Static<typeof defectToServiceBody>
 export const defectToPartBody = Type.Object({
   PartName: required(name, 'Название запчасти обязательно'),
   Article: optional(name),

@@ -1,11 +1,30 @@
+import type { RecommendationBody, VehicleRecommendation, VinLookupResult } from '../../records/clients'
 import type { RegistrationRequest, ResetTokenCheck, UserSession } from '../../records/identity'
+import {
+  type DefectBody,
+  type DefectToPartBody,
+  type DefectToServiceBody,
+  type InspectionSheet,
+  type OrderDefect,
+  type OrderPhoto,
+  type OrderPlanningEntry,
+  type OrderPlanningUpdate,
+  type OrderStatus,
+  type OrderStatusUpdate,
+  type PhotoKind,
+  photoKindNames,
+  type WorkOrder,
+} from '../../records/orders'
+import { accountPath } from './accountPath'
 import { apiClient, type PathTo } from './requests'
 
 // What is asked of the back end in more than one place. The requests of one screen alone stand there.
 
-/** Hooks that load by a path take that of the request: `useLoaded(getSessions.path(), …)`. */
+/** Hooks that load or delete by a path take that of the request: `useLoaded(getSessions.path(), …)`. */
 const getFrom = <Given extends unknown[], Content>(path: (...given: Given) => PathTo<Content>) =>
   Object.assign((...given: Given) => apiClient.get(path(...given)), { path })
+const deleteAt = <Given extends unknown[]>(path: (...given: Given) => string) =>
+  Object.assign((...given: Given) => apiClient.delete(path(...given)), { path })
 
 // Sign-in, registration and the user's own account
 
@@ -18,6 +37,68 @@ export const resetPassword = (token: string, password: string) => apiClient.post
 export const changePassword = (current: string, chosen: string) =>
   apiClient.post('api/auth/change-password', { CurrentPassword: current, NewPassword: chosen })
 export const getSessions = getFrom((): PathTo<UserSession[]> => 'api/auth/sessions')
-export const endSession = (sessionId: string) => apiClient.delete(`api/auth/sessions/${sessionId}`)
+export const endSession = deleteAt((sessionId: string) => `api/auth/sessions/${sessionId}`)
 export const endOtherSessions = () => apiClient.post('api/auth/sessions/end-others', {})
-export const deleteOwnUser = () => apiClient.delete('api/auth/me')
+export const deleteOwnUser = deleteAt(() => 'api/auth/me')
+
+// Work orders and vehicles of an account
+
+const orderPath = (accountId: string, orderId: string) => `${accountPath(accountId)}/auto-service-orders/${orderId}`
+/** Sends along which state of the order the screen has shown: one that a colleague has closed since isn't opened again by accident. */
+export const setOrderStatus = (accountId: string, { Id, UpdatedAt }: Pick<WorkOrder, 'Id' | 'UpdatedAt'>, status: OrderStatus) =>
+  apiClient.put<OrderStatusUpdate>(`${orderPath(accountId, Id)}/status`, { Status: status, UpdatedAt })
+export const getPlanning = getFrom(
+  (accountId: string, from: string, to: string): PathTo<OrderPlanningEntry[]> =>
+    `${accountPath(accountId)}/auto-service-orders/planning?${new URLSearchParams({ from, to })}`,
+)
+export const updateOrderPlanning = (accountId: string, orderId: string, planning: OrderPlanningUpdate) =>
+  apiClient.put<OrderPlanningEntry>(`${orderPath(accountId, orderId)}/planning`, planning)
+export const getInspection = getFrom((accountId: string, orderId: string): PathTo<InspectionSheet> => `${orderPath(accountId, orderId)}/inspection`)
+export const saveInspection = (accountId: string, orderId: string, sheet: InspectionSheet) =>
+  apiClient.put<InspectionSheet>(getInspection.path(accountId, orderId), sheet)
+
+export const getDefects = getFrom((accountId: string, orderId: string): PathTo<OrderDefect[]> => `${orderPath(accountId, orderId)}/defects`)
+export const createDefect = (accountId: string, orderId: string, defect: DefectBody) =>
+  apiClient.post<OrderDefect>(getDefects.path(accountId, orderId), defect)
+const defectPath = (accountId: string, orderId: string, defectId: string) => `${getDefects.path(accountId, orderId)}/${defectId}`
+export const updateDefect = (accountId: string, orderId: string, defectId: string, defect: DefectBody) =>
+  apiClient.put<OrderDefect>(defectPath(accountId, orderId, defectId), defect)
+export const deleteDefect = deleteAt(defectPath)
+export const convertDefectToService = (accountId: string, orderId: string, defectId: string, values: DefectToServiceBody) =>
+  apiClient.post<OrderDefect>(`${defectPath(accountId, orderId, defectId)}/convert-to-service`, values)
+export const convertDefectToPart = (accountId: string, orderId: string, defectId: string, values: DefectToPartBody) =>
+  apiClient.post<OrderDefect>(`${defectPath(accountId, orderId, defectId)}/convert-to-part`, values)
+export const defectActPdfPath = (accountId: string, orderId: string) => `${orderPath(accountId, orderId)}/defect-act-pdf`
+
+export const applyServiceBundle = (accountId: string, orderId: string, bundleId: string) =>
+  apiClient.post<WorkOrder>(`${orderPath(accountId, orderId)}/apply-bundle`, { BundleId: bundleId })
+
+const photosPath = (accountId: string, orderId: string) => `${orderPath(accountId, orderId)}/photos`
+/** Without a kind those of all kinds. */
+export const getOrderPhotos = getFrom(
+  (accountId: string, orderId: string, kind: PhotoKind | null): PathTo<OrderPhoto[]> =>
+    photosPath(accountId, orderId) + (kind === null ? '' : `?kind=${photoKindNames[kind]}`),
+)
+export function uploadOrderPhoto(accountId: string, orderId: string, file: File, kind: PhotoKind) {
+  const form = new FormData()
+  form.append('file', file)
+  return apiClient.postForm<OrderPhoto>(getOrderPhotos.path(accountId, orderId, kind), form)
+}
+export const deleteOrderPhoto = deleteAt((accountId: string, orderId: string, photoId: string) => `${photosPath(accountId, orderId)}/${photoId}`)
+export const orderPhotoUrl = (accountId: string, orderId: string, photoId: string) => `${photosPath(accountId, orderId)}/${photoId}/content`
+
+const recommendationsPath = (accountId: string, vehicleId: string) => `${accountPath(accountId)}/auto-service-vehicles/${vehicleId}/recommendations`
+export const getRecommendations = getFrom(
+  (accountId: string, vehicleId: string, activeOnly: boolean): PathTo<VehicleRecommendation[]> =>
+    `${recommendationsPath(accountId, vehicleId)}?activeOnly=${activeOnly}`,
+)
+/** In a work order it keeps that order's id. */
+export const createRecommendation = (accountId: string, vehicleId: string, recommendation: RecommendationBody, orderId?: string) =>
+  apiClient.post<VehicleRecommendation>(recommendationsPath(accountId, vehicleId) + (orderId ? `?createdInOrderId=${orderId}` : ''), recommendation)
+export const completeRecommendation = (accountId: string, vehicleId: string, recommendationId: string, orderId?: string) =>
+  apiClient.post<VehicleRecommendation>(`${recommendationsPath(accountId, vehicleId)}/${recommendationId}/complete`, { CompletedInOrderId: orderId ?? null })
+export const deleteRecommendation = deleteAt(
+  (accountId: string, vehicleId: string, recommendationId: string) => `${recommendationsPath(accountId, vehicleId)}/${recommendationId}`,
+)
+export const lookupVin = (accountId: string, vin: string) =>
+  apiClient.get<VinLookupResult>(`${accountPath(accountId)}/vin-lookup?vin=${encodeURIComponent(vin)}`)

@@ -4,6 +4,7 @@ import { partsTotal } from '../../records/lineAmounts'
 import { DELETE_ORDERS } from '../../records/modules'
 import { addUp, withMinusSign } from '../../records/money'
 import { type OrderListItem, OrderStatus, type WorkOrder } from '../../records/orders'
+import { setOrderStatus } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
 import { outcomeOf } from '../core/outcomeOf'
 import { apiClient } from '../core/requests'
@@ -18,7 +19,7 @@ import { Card } from '../ui/Card'
 import { announce } from '../ui/announce'
 import { type Column, RecordList, type Sort } from '../ui/lists/RecordList'
 import { NoValue } from '../ui/NoValue'
-import { confirmStatusChange, setOrderStatus } from './orderStatus'
+import { confirmStatusChange } from './orderStatus'
 import { OrderStatusSelect } from './OrderStatusSelect'
 import { useOrderPath } from './useOrderPath'
 import { VehicleLine } from './VehicleLine'
@@ -168,6 +169,7 @@ function OrderVehicle({ order: { VehicleName, VehicleLicensePlate } }: { order: 
 }
 
 function StatusOfOrder({ order, onChanged, onError }: OrderItemProps) {
+  const { accountId = '' } = useNav()
   const path = useOrderPath(order.Id)
   const [changing, setChanging] = useState(false)
 
@@ -177,7 +179,7 @@ function StatusOfOrder({ order, onChanged, onError }: OrderItemProps) {
     setChanging(true)
     onError('')
     onChanged(order.Id, { Status: status })
-    const { content, error } = await outcomeOf(setOrderStatus(path, order, status), translate('Ошибка сервера'))
+    const { content, error } = await outcomeOf(setOrderStatus(accountId, order, status), translate('Ошибка сервера'))
     if (!content) onError(error || translate('Ошибка сервера'))
     const { Status, UpdatedAt } = content ?? (await outcomeOf(apiClient.get<WorkOrder>(path), '')).content ?? order
     setChanging(false)

@@ -1,5 +1,4 @@
-import { OrderStatus, type WorkOrder } from '../../records/orders'
-import { apiClient } from '../core/requests'
+import { OrderStatus } from '../../records/orders'
 import { translate } from '../i18n/translate'
 
 /** Whether an order may go from one status to the other; the user is asked about the steps that matter. */
@@ -8,13 +7,6 @@ export function confirmStatusChange(current: OrderStatus, wanted: OrderStatus): 
   const question = questionAbout(current, wanted)
   return !question || confirm(question)
 }
-
-/**
- * Sends along which state of the order the screen has shown: one that a colleague has closed since isn't opened again by
- * accident.
- */
-export const setOrderStatus = (path: string, { UpdatedAt }: Pick<WorkOrder, 'UpdatedAt'>, status: OrderStatus) =>
-  apiClient.put<Pick<WorkOrder, 'Status' | 'UpdatedAt'>>(`${path}/status`, { Status: status, UpdatedAt })
 
 function questionAbout(current: OrderStatus, wanted: OrderStatus): string | undefined {
   if (wanted === OrderStatus.Closed) {

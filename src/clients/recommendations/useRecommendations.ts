@@ -1,8 +1,7 @@
 import { useState } from 'react'
 import type { RecommendationBody, VehicleRecommendation } from '../../../records/clients'
-import { accountPath } from '../../core/accountPath'
+import { completeRecommendation, createRecommendation, deleteRecommendation, getRecommendations } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
-import { apiClient } from '../../core/requests'
 import { saveAmong } from '../../core/saveAmong'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
@@ -18,8 +17,7 @@ interface RecommendationsSource {
 
 /** The recommendations for a vehicle, newest first. Every change is stored at once. */
 export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }: RecommendationsSource) {
-  const path = `${accountPath(accountId)}/auto-service-vehicles/${vehicleId}/recommendations`
-  const loaded = useLoaded<VehicleRecommendation[]>(`${path}?activeOnly=${activeOnly}`, translate('Не удалось загрузить рекомендации'))
+  const loaded = useLoaded(getRecommendations.path(accountId, vehicleId, activeOnly), translate('Не удалось загрузить рекомендации'))
   const { data, setData } = loaded
   /** Why the last change was refused. */
   const [refusal, setRefusal] = useState('')
@@ -27,8 +25,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
 
   /** Says whether it was stored. */
   async function add(recommendation: RecommendationBody) {
-    const request = apiClient.post<VehicleRecommendation>(orderId ? `${path}?createdInOrderId=${orderId}` : path, recommendation)
-    const { content: added } = await outcomeOf(request, '')
+    const { content: added } = await outcomeOf(createRecommendation(accountId, vehicleId, recommendation, orderId), '')
     if (!added) return false
     setRefusal('')
     setData((known) => saveAmong(known, added))
@@ -37,7 +34,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
 
   async function complete({ Id }: VehicleRecommendation) {
     const { content: completed, error: failure } = await outcomeOf(
-      apiClient.post<VehicleRecommendation>(`${path}/${Id}/complete`, { CompletedInOrderId: orderId ?? null }),
+      completeRecommendation(accountId, vehicleId, Id, orderId),
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
     setRefusal(failure)
@@ -47,7 +44,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
   async function remove({ Id }: VehicleRecommendation) {
     if (!confirm(translate('Удалить рекомендацию?'))) return
     const { error: failure } = await outcomeOf(
-      apiClient.delete(`${path}/${Id}`),
+      deleteRecommendation(accountId, vehicleId, Id),
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
     setRefusal(failure)

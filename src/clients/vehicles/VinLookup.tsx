@@ -1,9 +1,9 @@
 import { IconSearch } from '@tabler/icons-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { VehicleMake, VehicleModel, VinLookupResult } from '../../../records/clients'
-import { apiClient } from '../../core/requests'
+import { lookupVin } from '../../core/api'
 import { translate } from '../../i18n/translate'
-import { useAccountPath } from '../../shell/useAccountPath'
+import { useNav } from '../../shell/NavigationProvider'
 import { Button } from '../../ui/buttons/Button'
 import { usePassingNote } from '../../ui/feedback/usePassingNote'
 import { newEntry, newEntryName } from '../../ui/forms/CreatableCombobox'
@@ -21,7 +21,7 @@ interface VinLookupProps {
 
 /** The button that fills in what is known of the VIN, and a passing note of how it went. */
 export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
-  const accountPath = useAccountPath()
+  const { accountId = '' } = useNav()
   const [askedVin, setAskedVin] = useState('')
   const { note, say } = usePassingNote()
   const vin = values.vin.trim()
@@ -42,11 +42,11 @@ export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
   useEffect(() => {
     if (!askedVin) return
     let ended = false
-    void findByVin(accountPath, askedVin).then((found) => !ended && receive(found))
+    void findByVin(accountId, askedVin).then((found) => !ended && receive(found))
     return () => {
       ended = true
     }
-  }, [accountPath, askedVin])
+  }, [accountId, askedVin])
 
   return (
     <>
@@ -65,9 +65,9 @@ export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
 }
 
 /** What the back end knows of the VIN, or why there is nothing. */
-async function findByVin(accountPath: string, vin: string): Promise<VinLookupResult | string> {
+async function findByVin(accountId: string, vin: string): Promise<VinLookupResult | string> {
   try {
-    const { Errors, Content } = await apiClient.get<VinLookupResult>(`${accountPath}/vin-lookup?vin=${encodeURIComponent(vin)}`)
+    const { Errors, Content } = await lookupVin(accountId, vin)
     return (!Errors?.length && Content) || translate('Не найдено по VIN')
   } catch {
     return translate('Ошибка запроса. Попробуйте ещё раз.')

@@ -1,10 +1,10 @@
 import { useMemo, useRef, useState } from 'react'
-import type { OrderPlanningEntry, OrderPlanningUpdate } from '../../../records/orders'
+import type { OrderPlanningUpdate } from '../../../records/orders'
+import { getPlanning, updateOrderPlanning } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
-import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
-import { useAccountPath } from '../../shell/useAccountPath'
+import { useNav } from '../../shell/NavigationProvider'
 
 export interface ShownDays {
   /** Moments in ISO 8601; `to` itself is left out. */
@@ -14,11 +14,11 @@ export interface ShownDays {
 
 /** The orders planned for the shown days, each where the user has last moved it. */
 export function usePlan() {
-  const path = `${useAccountPath()}/auto-service-orders`
+  const { accountId = '' } = useNav()
   const [days, setDays] = useState<ShownDays | null>(null)
-  // Other days come by the same path: what is on the calendar stays until theirs are here.
-  const plan = useLoaded<OrderPlanningEntry[]>(days && `${path}/planning`, translate('Не удалось загрузить план'), {
-    read: () => apiClient.get(`${path}/planning?${new URLSearchParams({ ...days })}`),
+  // Other days don't count as another plan: what is on the calendar stays until theirs are here.
+  const plan = useLoaded(days && accountId, translate('Не удалось загрузить план'), {
+    read: () => getPlanning(accountId, days!.from, days!.to),
     version: JSON.stringify(days),
   })
   /** The moves that the server hasn't answered yet, by order. */
@@ -44,7 +44,7 @@ export function usePlan() {
     const former = lastRequests.current.get(orderId)
     const request = (async () => {
       await former
-      return outcomeOf(apiClient.put<OrderPlanningEntry>(`${path}/${orderId}/planning`, to), translate('Не удалось сохранить изменения'))
+      return outcomeOf(updateOrderPlanning(accountId, orderId, to), translate('Не удалось сохранить изменения'))
     })()
     lastRequests.current.set(orderId, request)
     const { content, error } = await request

@@ -1,8 +1,10 @@
 import { useState } from 'react'
 import { DefectSeverity, defectSeverityLabels, type OrderDefect, type WorkOrder } from '../../../../records/orders'
+import { deleteDefect } from '../../../core/api'
 import { type Outcome, outcomeOf } from '../../../core/outcomeOf'
 import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
 import { Badge } from '../../../ui/Badge'
 import { Button } from '../../../ui/buttons/Button'
 import { DeleteButton } from '../../../ui/buttons/DeleteButton'
@@ -31,6 +33,7 @@ interface DefectRowProps {
 export function DefectRow({ number, defect, orderId, onEdit, onDeleted, onConverted, onAddLines }: DefectRowProps) {
   const [dialog, setDialog] = useState<'service' | 'part' | null>(null)
   const [warning, setWarning] = useState('')
+  const { accountId = '' } = useNav()
   const path = useOrderPath(orderId)
 
   /** The editor's copy has to know the new line, or the next save would delete it. */
@@ -80,7 +83,7 @@ export function DefectRow({ number, defect, orderId, onEdit, onDeleted, onConver
             <DeleteButton
               title={translate('Удалить дефект')}
               question={translate('Удалить дефект?')}
-              path={`${path}/defects/${defect.Id}`}
+              path={deleteDefect.path(accountId, orderId, defect.Id)}
               onDeleted={onDeleted}
             />
           </span>

@@ -1,19 +1,19 @@
 import { useState } from 'react'
 import type { DefectToPartBody } from '../../../../records/orders'
-import { apiClient } from '../../../core/requests'
+import { convertDefectToPart } from '../../../core/api'
 import { formatMoney } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
 import { FormField } from '../../../ui/forms/FormField'
 import { NumberInput } from '../../../ui/forms/NumberInput'
 import { TextField } from '../../../ui/forms/TextField'
-import { useOrderPath } from '../../useOrderPath'
 import { textOrNull } from '../orderDraft'
 import { ConversionDialog, type DefectConversion } from './ConversionDialog'
 
 const PART_NAME_LENGTH = 128
 
 export function DefectToPartDialog({ defect, orderId, ...dialog }: DefectConversion) {
-  const path = `${useOrderPath(orderId)}/defects/${defect.Id}/convert-to-part`
+  const { accountId = '' } = useNav()
   const [name, setName] = useState(defect.Description.slice(0, PART_NAME_LENGTH))
   const [article, setArticle] = useState('')
   const [brand, setBrand] = useState('')
@@ -33,7 +33,7 @@ export function DefectToPartDialog({ defect, orderId, ...dialog }: DefectConvers
       {...dialog}
       title={translate('Превратить дефект в строку запчастей')}
       submitLabel={translate('Добавить в запчасти')}
-      convert={() => apiClient.post(path, toPart())}
+      convert={() => convertDefectToPart(accountId, orderId, defect.Id, toPart())}
     >
       <TextField label={translate('Название запчасти')} placeholder={translate('Например, Колодки передние')} value={name} onChange={setName} />
       <div className="grid grid-cols-2 gap-4">

@@ -5,7 +5,6 @@ import { DefectSeverity, type OrderDefect, PhotoKind, type WorkOrder } from '../
 import { clearSession } from '../../../core/session'
 import { makeOrder } from '../../../testing/makeOrder'
 import { openTab } from '../../../testing/openTab'
-import { useOrderPath } from '../../useOrderPath'
 import { draftFromOrder } from '../orderDraft'
 import { usePhotoUploads } from '../photos/usePhotoUploads'
 import { DefectsTab } from './DefectsTab'
@@ -24,7 +23,7 @@ const defect: OrderDefect = {
 const added: Promise<WorkOrder | null>[] = []
 
 function Defects() {
-  const photos = usePhotoUploads(useOrderPath(order.Id), order.OrderNumber, PhotoKind.Defect)
+  const photos = usePhotoUploads(order, PhotoKind.Defect)
   return <DefectsTab order={draftFromOrder(order)} photos={photos} onAddLines={(request) => added.push(request)} />
 }
 

@@ -1,13 +1,14 @@
 import { useState } from 'react'
 import { type OrderDefect, OrderStatus, type WorkOrder } from '../../../../records/orders'
+import { defectActPdfPath, getDefects } from '../../../core/api'
 import { putLast } from '../../../core/putLast'
 import { saveAmong } from '../../../core/saveAmong'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { LoadError } from '../../../ui/feedback/LoadError'
 import { Skeleton } from '../../../ui/feedback/Skeleton'
-import { useOrderPath } from '../../useOrderPath'
 import { AddLineButton, LineButtons, LinesHead } from '../lineList'
 import type { OrderDraft } from '../orderDraft'
 import { PdfDownload } from '../PdfDownload'
@@ -24,8 +25,8 @@ interface DefectsTabProps {
 
 /** What the shop has found wrong with the vehicle. Every change is stored at once. */
 export function DefectsTab({ order, photos, onAddLines }: DefectsTabProps) {
-  const path = useOrderPath(order.Id)
-  const { data, loading, error, reload, setData } = useLoaded<OrderDefect[]>(`${path}/defects`, translate('Не удалось загрузить дефекты'))
+  const { accountId = '' } = useNav()
+  const { data, loading, error, reload, setData } = useLoaded(getDefects.path(accountId, order.Id), translate('Не удалось загрузить дефекты'))
   /** The defect in the form, null for a new one. */
   const [edited, setEdited] = useState<{ defect: OrderDefect | null } | null>(null)
   const isClosed = order.Status === OrderStatus.Closed
@@ -92,7 +93,7 @@ export function DefectsTab({ order, photos, onAddLines }: DefectsTabProps) {
       <div className="-mt-px flex flex-col gap-6 border-t border-line p-3 empty:hidden @min-[50em]:p-4">
         <OrderPhotos uploads={photos} title={translate('Фото дефектов')} readOnly={isClosed} />
         {defects.length > 0 && (
-          <PdfDownload path={`${path}/defect-act-pdf`} fileName={`Акт дефектовки ${order.OrderNumber}.pdf`}>
+          <PdfDownload path={defectActPdfPath(accountId, order.Id)} fileName={`Акт дефектовки ${order.OrderNumber}.pdf`}>
             {translate('Скачать акт дефектовки (PDF)')}
           </PdfDownload>
         )}

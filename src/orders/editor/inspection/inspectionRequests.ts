@@ -1,5 +1,5 @@
 import type { InspectionSheet } from '../../../../records/orders'
-import { apiClient } from '../../../core/requests'
+import { getInspection, saveInspection } from '../../../core/api'
 import { markForTranslation } from '../../../i18n/translate'
 import { textOrNull } from '../orderDraft'
 
@@ -18,11 +18,11 @@ const emptyInspection: InspectionSheet = {
 }
 
 export const inspectionRequests = {
-  async fetch(orderPath: string) {
-    const reply = await apiClient.get<InspectionSheet>(`${orderPath}/inspection`)
+  async fetch(accountId: string, orderId: string) {
+    const reply = await getInspection(accountId, orderId)
     return { ...reply, Content: reply.Content ?? emptyInspection }
   },
-  save: (orderPath: string, sheet: InspectionSheet) => apiClient.put(`${orderPath}/inspection`, toInspectionPayload(sheet)),
+  save: (accountId: string, orderId: string, sheet: InspectionSheet) => saveInspection(accountId, orderId, toInspectionPayload(sheet)),
   failureText: markForTranslation('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.'),
 }
 

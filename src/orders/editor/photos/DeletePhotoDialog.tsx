@@ -1,26 +1,27 @@
 import { useState } from 'react'
 import type { OrderPhoto } from '../../../../records/orders'
+import { deleteOrderPhoto } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
-import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
 import { ConfirmDialog } from '../../../ui/dialogs/ConfirmDialog'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 
 interface DeletePhotoDialogProps {
   photo: OrderPhoto
-  /** The photo's address at the back end. */
-  path: string
+  orderId: string
   onClose: () => void
   onDeleted: () => void
 }
 
-export function DeletePhotoDialog({ photo, path, onClose, onDeleted }: DeletePhotoDialogProps) {
+export function DeletePhotoDialog({ photo, orderId, onClose, onDeleted }: DeletePhotoDialogProps) {
+  const { accountId = '' } = useNav()
   const [deleting, setDeleting] = useState(false)
   const [error, setError] = useState('')
 
   async function deletePhoto() {
     setDeleting(true)
-    const outcome = await outcomeOf(apiClient.delete(path), translate('Не удалось удалить фото'))
+    const outcome = await outcomeOf(deleteOrderPhoto(accountId, orderId, photo.Id), translate('Не удалось удалить фото'))
     setDeleting(false)
     setError(outcome.error)
     if (!outcome.error) onDeleted()

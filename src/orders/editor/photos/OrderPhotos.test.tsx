@@ -6,7 +6,6 @@ import { PhotoKind } from '../../../../records/orders'
 import { clearSession } from '../../../core/session'
 import { makeProfile } from '../../../testing/makeProfile'
 import { openShell } from '../../../testing/openShell'
-import { useOrderPath } from '../../useOrderPath'
 import { OrderPhotos } from './OrderPhotos'
 import { usePhotoUploads } from './usePhotoUploads'
 
@@ -20,7 +19,7 @@ let refused: string[]
 let lost: string[]
 
 function DefectPhotos({ readOnly }: { readOnly: boolean }) {
-  const uploads = usePhotoUploads(useOrderPath('order-1'), '277', PhotoKind.Defect)
+  const uploads = usePhotoUploads({ Id: 'order-1', OrderNumber: '277' }, PhotoKind.Defect)
   return <OrderPhotos title="Фото дефектов" uploads={uploads} readOnly={readOnly} />
 }
 

@@ -1,10 +1,12 @@
 import { useState } from 'react'
 import { accessRightOf, Module } from '../../../../records/modules'
 import type { OrderPhoto } from '../../../../records/orders'
+import { orderPhotoUrl } from '../../../core/api'
 import { useModules } from '../../../core/ModulesProvider'
 import { putLast } from '../../../core/putLast'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
 import { Button } from '../../../ui/buttons/Button'
 import { CardTitle } from '../../../ui/Card'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
@@ -30,8 +32,9 @@ export function OrderPhotos(props: OrderPhotosProps) {
   return canUse(Module.Photos, accessRightOf(Module.Photos)) && <Gallery {...props} />
 }
 
-function Gallery({ title, uploads: { path, listPath, uploads, countUnderWay, add, retryFailed, remove }, readOnly }: OrderPhotosProps) {
-  const { data, loading, error, reload, setData } = useLoaded<OrderPhoto[]>(listPath, translate('Не удалось загрузить список фото'))
+function Gallery({ title, uploads: { orderId, listPath, uploads, countUnderWay, add, retryFailed, remove }, readOnly }: OrderPhotosProps) {
+  const { accountId = '' } = useNav()
+  const { data, loading, error, reload, setData } = useLoaded(listPath, translate('Не удалось загрузить список фото'))
   const photos = data ?? []
   const { files, keepFile, show, viewer } = useImageViewer(photos.map(({ Id, OriginalFileName }) => ({ id: Id, name: OriginalFileName })))
   const failed = uploads.filter((upload) => upload.error)
@@ -69,7 +72,7 @@ function Gallery({ title, uploads: { path, listPath, uploads, countUnderWay, add
           <PhotoTile
             key={photo.Id}
             photo={photo}
-            path={`${path}/${photo.Id}`}
+            path={orderPhotoUrl(accountId, orderId, photo.Id)}
             file={files[photo.Id]}
             onFetched={keepFile}
             onOpen={() => show(photo.Id)}
@@ -84,7 +87,7 @@ function Gallery({ title, uploads: { path, listPath, uploads, countUnderWay, add
       {deleted && (
         <DeletePhotoDialog
           photo={deleted}
-          path={`${path}/${deleted.Id}`}
+          orderId={orderId}
           onClose={() => setDeleted(null)}
           onDeleted={() => {
             setDeleted(null)

@@ -9,7 +9,7 @@ import type { PhotoUpload } from './usePhotoUploads'
 
 interface PhotoTileProps {
   photo: OrderPhoto
-  /** The photo's address at the back end. */
+  /** Where the back end keeps the picture. */
   path: string
   /** The picture itself, once it is here. */
   file: Blob | undefined
@@ -22,7 +22,7 @@ interface PhotoTileProps {
 
 export function PhotoTile({ photo, path, file, onFetched, onOpen, onRequestDelete }: PhotoTileProps) {
   const { Id, OriginalFileName: name } = photo
-  const { data: fetched, error, reload } = useProtectedFile(file ? null : `${path}/content`)
+  const { data: fetched, error, reload } = useProtectedFile(file ? null : path)
 
   useEffect(() => {
     if (fetched) onFetched(Id, fetched)

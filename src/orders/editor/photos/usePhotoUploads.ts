@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { type OrderPhoto, type PhotoKind, photoKindNames } from '../../../../records/orders'
+import type { OrderPhoto, PhotoKind, WorkOrder } from '../../../../records/orders'
+import { getOrderPhotos, uploadOrderPhoto } from '../../../core/api'
 import { type ChangeKeys, sendWith } from '../../../core/changeKeys'
 import { outcomeOf } from '../../../core/outcomeOf'
-import { apiClient } from '../../../core/requests'
 import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
 
 /** A photo on its way to the server. */
 export interface PhotoUpload {
@@ -17,9 +18,8 @@ export interface PhotoUpload {
 }
 
 /** Sends an order's photos of one kind, one after another. Those that fail wait here to be tried again, also after the editor is left. */
-export function usePhotoUploads(orderPath: string, orderNumber: string, kind: PhotoKind) {
-  const path = `${orderPath}/photos`
-  const listPath = `${path}?kind=${photoKindNames[kind]}`
+export function usePhotoUploads({ Id: orderId, OrderNumber }: Pick<WorkOrder, 'Id' | 'OrderNumber'>, kind: PhotoKind) {
+  const { accountId = '' } = useNav()
   const [uploads, showUploads] = useState<PhotoUpload[]>([])
   /** What `uploads` will be once the screen has been drawn again. */
   const latest = useRef(uploads)
@@ -36,9 +36,7 @@ export function usePhotoUploads(orderPath: string, orderNumber: string, kind: Ph
   async function send(waiting: PhotoUpload[]) {
     for (const { id, file, keys, onArrived } of waiting) {
       const { name } = file
-      const form = new FormData()
-      form.append('file', file)
-      const { content: photo, error: refusal } = await outcomeOf(sendWith(keys, () => apiClient.postForm<OrderPhoto>(listPath, form)), '')
+      const { content: photo, error: refusal } = await outcomeOf(sendWith(keys, () => uploadOrderPhoto(accountId, orderId, file, kind)), '')
       if (photo) {
         remove(id)
         onArrived(photo)
@@ -59,15 +57,15 @@ export function usePhotoUploads(orderPath: string, orderNumber: string, kind: Ph
   const askAboutLost = useEffectEvent(async () => {
     for (await sending.current; latest.current.length > 0; await sending.current) {
       const errors = latest.current.map(({ error }) => error).join('\n')
-      if (!confirm(translate('Фото заказа {num} не сохранены:\n{errors}\n\nОтправить их ещё раз?', { num: orderNumber, errors }))) return
+      if (!confirm(translate('Фото заказа {num} не сохранены:\n{errors}\n\nОтправить их ещё раз?', { num: OrderNumber, errors }))) return
       retryFailed()
     }
   })
   useEffect(() => () => void askAboutLost(), [])
 
   return {
-    path,
-    listPath,
+    orderId,
+    listPath: getOrderPhotos.path(accountId, orderId, kind),
     uploads,
     countUnderWay: uploads.filter(({ error }) => !error).length,
     add(files: File[], onArrived: (photo: OrderPhoto, file: File) => void) {

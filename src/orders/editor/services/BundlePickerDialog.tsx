@@ -1,11 +1,12 @@
 import { useRef, useState } from 'react'
 import type { ServiceBundle } from '../../../../records/catalogues'
 import type { WorkOrder } from '../../../../records/orders'
+import { applyServiceBundle } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
-import { apiClient } from '../../../core/requests'
 import { useTrackOpen } from '../../../core/telemetry'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
+import { useNav } from '../../../shell/NavigationProvider'
 import { useAccountPath } from '../../../shell/useAccountPath'
 import { Modal } from '../../../ui/dialogs/Modal'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
@@ -14,7 +15,6 @@ import { LoadedContent } from '../../../ui/feedback/LoadedContent'
 import { PickerList, PickerRow } from '../../../ui/lists/PickerList'
 import { SearchField } from '../../../ui/lists/SearchField'
 import { searchRows } from '../../../ui/lists/searchRows'
-import { useOrderPath } from '../../useOrderPath'
 
 interface BundlePickerDialogProps {
   open: boolean
@@ -37,7 +37,7 @@ function BundlePicker({ onClose, orderId, onApply }: Omit<BundlePickerDialogProp
     `${useAccountPath()}/auto-service-service-bundles`,
     translate('Не удалось загрузить комплексы'),
   )
-  const path = `${useOrderPath(orderId)}/apply-bundle`
+  const { accountId = '' } = useNav()
   const [search, setSearch] = useState('')
   const [appliedId, setAppliedId] = useState('')
   const [failure, setFailure] = useState('')
@@ -51,7 +51,7 @@ function BundlePicker({ onClose, orderId, onApply }: Omit<BundlePickerDialogProp
     const shown = list.current
     setAppliedId(bundle.Id)
     setFailure('')
-    const applying = outcomeOf(apiClient.post<WorkOrder>(path, { BundleId: bundle.Id }), translate('Не удалось применить комплекс'))
+    const applying = outcomeOf(applyServiceBundle(accountId, orderId, bundle.Id), translate('Не удалось применить комплекс'))
     onApply(applying.then(({ content }) => content))
     const { content: order, error: refusal } = await applying
     setAppliedId('')
