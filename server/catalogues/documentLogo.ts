@@ -3,9 +3,10 @@ import type { Queries } from '../core/database'
 import { lockAccount } from '../core/lockAccount'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest, ApiRequest, ReceivedFile } from '../core/requests'
+import { fitPicture } from '../documents/pictures'
 import { imageType } from '../files/imageType'
 import { sendFile } from '../files/sendFile'
-import { discardFiles } from '../files/uploads'
+import { discardFiles, storedFilePath } from '../files/uploads'
 import { documentLogos } from '../tables/catalogues'
 import { isId } from '../tables/ids'
 
@@ -21,6 +22,10 @@ export async function sendLogo({ tx, params, reply }: ApiRequest) {
 
 export async function changeLogo({ tx, accountId, files, afterCommit }: AccountRequest) {
   const storedName = readPicture(files)
+  // One that no document could print would be missing from all of them without a word.
+  await fitPicture(storedFilePath(storedName), { width: 48, height: 48 }).catch(() => {
+    throw new Refusal(400, 'Не удалось прочитать картинку. Сохраните её в меньшем размере и загрузите снова')
+  })
   await lockAccount(tx, accountId)
   const former = await findLogo(tx, accountId)
   await tx

@@ -1,5 +1,6 @@
 import { readdir } from 'node:fs/promises'
 import path from 'node:path'
+import sharp from 'sharp'
 import { beforeEach, describe, expect, test } from 'vitest'
 import { type DocumentSettings, DocumentType } from '../../records/documentSettings'
 import { storedFilePath } from '../files/uploads'
@@ -41,9 +42,10 @@ test.each([
   expect(await shop.administrator.put(settings, body)).toMatchObject({ status: 400, errors: ['Некорректный запрос'] })
 })
 
-describe('the logo', () => {
-  const png = Uint8Array.of(0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a)
-  const webp = 'RIFF0000WEBPVP8 '
+describe('the logo', async () => {
+  const draw = (side: number) => sharp({ create: { width: side, height: side, channels: 3, background: 'green' } })
+  const png = Uint8Array.from(await draw(9).png().toBuffer())
+  const webp = Uint8Array.from(await draw(9).webp().toBuffer())
   const upload = async (...content: (string | Uint8Array<ArrayBuffer>)[]) =>
     shop.administrator.post(`${settings}/logo`, undefined, await formPayload({ file: new File(content, 'logo') }))
   const show = () => ask('GET', `${settings}/logo?t=1`)
@@ -56,7 +58,7 @@ describe('the logo', () => {
     expect((await upload(webp)).status).toBe(200)
 
     const { reply } = await show()
-    expect(reply.payload).toBe(webp)
+    expect(reply.rawPayload).toEqual(Buffer.from(webp))
     expect(reply.headers).toMatchObject({ 'content-type': 'image/webp', 'cache-control': 'no-cache' })
     expect(await countFiles()).toBe(files)
 
@@ -76,6 +78,9 @@ describe('the logo', () => {
     expect(await upload(png, new Uint8Array(limit))).toMatchObject({ status: 400, errors: ['Файл больше 2 МБ'] })
     expect(await upload()).toMatchObject({ status: 400, errors: ['Файл не выбран'] })
     expect(await upload('<svg xmlns="http://www.w3.org/2000/svg"/>')).toMatchObject({ status: 400, errors: ['Поддерживаются PNG, JPEG, WebP'] })
+    const unprintable = { status: 400, errors: ['Не удалось прочитать картинку. Сохраните её в меньшем размере и загрузите снова'] }
+    expect(await upload(png.subarray(0, 40))).toMatchObject(unprintable)
+    expect(await upload(Uint8Array.from(await draw(5100).png().toBuffer()))).toMatchObject(unprintable)
     expect((await show()).reply.headers).toMatchObject({ 'content-type': 'image/png', 'content-length': String(limit) })
   })
 

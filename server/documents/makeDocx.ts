@@ -5,6 +5,7 @@ import {
   Footer,
   HeadingLevel,
   ImageRun,
+  type IParagraphOptions,
   type IRunOptions,
   type ITableCellOptions,
   LeaderType,
@@ -84,8 +85,8 @@ const drawFooter = (title: string) =>
 
 function drawLetterhead({ name, lines, logo }: Letterhead) {
   const texts = [
-    ...(name ? [new Paragraph({ children: write(name, { size: halves(size.heading), bold: true }) })] : []),
-    ...lines.map((line) => new Paragraph({ style: 'Note', children: write(line) })),
+    ...(name ? [writeParagraph(name, {}, { size: halves(size.heading), bold: true })] : []),
+    ...lines.map((line) => writeParagraph(line, { style: 'Note' })),
   ]
   const picture = logo ? [new Paragraph({ spacing: { after: isWide(logo) ? twips(8) : 0 }, children: [drawPicture(logo)] })] : []
   const cells = logo && !isWide(logo) ? [picture, texts] : [[...picture, ...texts]]
@@ -97,7 +98,7 @@ function drawLetterhead({ name, lines, logo }: Letterhead) {
 function draw(block: Block, above: number): (Paragraph | Grid)[] {
   switch (block.kind) {
     case 'paragraph':
-      return [new Paragraph({ ...paragraphLooks[block.look], keepNext: block.staysWithNext, spacing: { before: twips(above) }, children: write(block.text) })]
+      return [writeParagraph(block.text, { ...paragraphLooks[block.look], keepNext: block.staysWithNext, spacing: { before: twips(above) } })]
     case 'facts':
       return [drawGap(above), ...drawFacts(block)]
     case 'table':
@@ -125,7 +126,7 @@ function drawFactGroup({ title, name, facts }: FactGroup, width: number) {
   const valuesAt = facts.length ? labelWidth(facts) : 0
   return [
     ...(title ? [drawHeading(title)] : []),
-    ...(name ? [new Paragraph({ children: write(name, { bold: true }) })] : []),
+    ...(name ? [writeParagraph(name, {}, { bold: true })] : []),
     ...facts.flatMap((fact) => (fact.value === undefined ? drawLinesToFill(fact, valuesAt, width) : drawFact(fact.label, fact.value, valuesAt))),
   ]
 }
@@ -175,7 +176,7 @@ function drawTable(table: Table) {
     return row.map((cell, at) => ({
       margins: padding(at),
       borders: { bottom: isLast ? lineOf('ink', 0.75) : lineOf('line', 0.5) },
-      children: [new Paragraph({ keepNext: isLast && (staysWithNext || totals.length > 0), alignment: alignment(at), children: writeCell(cell) })],
+      children: [writeParagraph(cell, { keepNext: isLast && (staysWithNext || totals.length > 0), alignment: alignment(at) })],
     }))
   })
   const sumRows = totals.map(({ label, sums, isGrand }, line) => {
@@ -193,7 +194,7 @@ function drawTable(table: Table) {
 function drawSignatures({ parties, sides }: Signatures) {
   const names = sides.map(({ role, name }) => [
     new Paragraph({ children: write(role, { color: hex('muted') }) }),
-    new Paragraph({ children: write(name ?? '', { bold: true }) }),
+    writeParagraph(name ?? '', {}, { bold: true }),
   ])
   const lines = sides.map((side) => [
     new Paragraph({
@@ -232,8 +233,16 @@ const lineOf = (name: keyof typeof color, points: number) => ({ style: BorderSty
 /** The library counts in pixels of a screen. */
 const drawPicture = ({ png, width, height }: Picture) => new ImageRun({ type: 'png', data: png, transformation: { width: width / 0.75, height: height / 0.75 } })
 
-const writeCell = (cell: Cell) =>
-  typeof cell === 'string' ? write(cell) : [...write(cell[0]), ...write(`  ${cell[1]}`, { size: halves(size.note), color: hex('muted') })]
+/** What people have typed reads from the side of its first letter. */
+function writeParagraph(typed: Cell, options: IParagraphOptions, ownLook: IRunOptions = {}) {
+  const [text, detail] = typeof typed === 'string' ? [typed] : typed
+  const rightToLeft = /^\P{L}*[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(text) || undefined
+  const look = { ...ownLook, rightToLeft }
+  const details = detail === undefined ? [] : write(`  ${detail}`, { ...look, size: halves(size.note), color: hex('muted') })
+  // It stays below its heading, as everything else does.
+  const direction = rightToLeft && { bidirectional: true, alignment: AlignmentType.END }
+  return new Paragraph({ ...options, ...direction, children: [...write(text, look), ...details] })
+}
 
 const write = (text: string, look: IRunOptions = {}) =>
   printable(text)

@@ -61,11 +61,14 @@ function findFace(sign: string) {
  */
 const breakEndlessWords = (text: string) => text.replace(/[^\s\p{Ideographic}]{200,}/gu, (word) => word.replace(/.{10}/gu, '$&\u200b'))
 
+/** Signs that no face has, and the nearest that one has. */
+const nearestSigns: Record<string, string> = { '☐': '□', '☑': '✓', '☒': '×', '⌀': 'Ø' }
+
 const bidi = bidiFactory()
 
 /** A text in runs of one face and one direction. */
 export function write(typed: string): Run[] {
-  const signs = breakEndlessWords(printable(typed))
+  const signs = breakEndlessWords(printable(typed)).replace(/[☐☑☒⌀]/g, (sign) => nearestSigns[sign]!)
   if (!otherSign.test(signs)) return [{ text: signs, font: 'Text' }]
   const { levels } = bidi.getEmbeddingLevels(signs)
   // A telephone number or a sum is one whole: its groups would turn round among leftward words.

@@ -52,10 +52,13 @@ export const widthOfColumn = (columns: number) => (textWidth - space.columns * (
 /** The labels of a group of facts stand in a column of their own. */
 export const labelWidth = (facts: Fact[]) => Math.min(130, Math.max(...facts.map(({ label }) => label.length)) * SIGN_WIDTH + 4)
 
-/** Leaves out what has no shape of its own: no font draws it, and a DOCX may not hold it. Keeps "кв. 7" on one line. */
+/**
+ * Leaves out what has no shape of its own: no font draws it, and a DOCX may not hold it. Keeps "кв. 7" on one line, and the
+ * lines and columns of what was pasted from other programs apart.
+ */
 export const printable = (text: string) =>
   text
-    .replace(/\r\n?|\u2028/g, '\n')
-    .replaceAll('\t', ' ')
+    .replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, '\n')
+    .replaceAll('\t', '    ')
     .replace(/[^\P{C}\n]|\p{Variation_Selector}/gu, '')
     .replace(/(?<!\p{L})(\p{L}{1,4}\.) (?=\d)/gu, '$1\u00a0')

@@ -86,8 +86,9 @@ async function findNames(tx: Queries, order: OrderRow) {
 
 /** What the history says of a change of the lines of one kind: an added one has no old text, a removed one no new. */
 export function describeLines<Line extends { Id: string }>(FieldName: string, before: Line[], after: Line[], write: (line: Line) => string): Change[] {
-  const oldTexts = new Map(before.map((line) => [line.Id, write(line)]))
-  const newTexts = new Map(after.map((line) => [line.Id, write(line)]))
+  // No sum loses its sign to the next line.
+  const writeAll = (lines: Line[]) => new Map(lines.map((line) => [line.Id, write(line).replaceAll(' ₽', '\u00a0₽')]))
+  const [oldTexts, newTexts] = [writeAll(before), writeAll(after)]
   return [...new Set([...oldTexts.keys(), ...newTexts.keys()])]
     .map((id) => ({ FieldName, OldValue: oldTexts.get(id) ?? null, NewValue: newTexts.get(id) ?? null }))
     .filter((change) => change.OldValue !== change.NewValue)

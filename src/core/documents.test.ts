@@ -20,7 +20,7 @@ it('saves a document under the given name', async () => {
     saved.push(`${this.href} ${this.download}`)
   })
   fetchStub.mockResolvedValue(pdf())
-  expect(await downloadDocument('api/invoice-pdf', 'Счёт 192.pdf')).toBeNull()
+  expect(await downloadDocument('api/invoice-pdf', 'Счёт \u2068192\u2069.pdf')).toBeNull()
   expect(saved).toEqual(['blob:document Счёт 192.pdf'])
   click.mockRestore()
 })

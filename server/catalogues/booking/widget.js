@@ -233,12 +233,12 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
   }
 
   /**
-   * Shops keep phones in the digits 0 to 9; Arabic, Persian and Hindi keyboards have their own.
+   * Shops keep phones in the digits 0 to 9; Arabic, Persian, Hindi and Chinese keyboards have their own.
    * @param {string} text
    */
   function toLatinDigits(text) {
-    const digits = '٠١٢٣٤٥٦٧٨٩۰۱۲۳۴۵۶۷۸۹०१२३४५६७८९'
-    return text.replace(/[٠-٩۰-۹०-९]/g, (digit) => String(digits.indexOf(digit) % 10))
+    const digits = '٠١٢٣٤٥٦٧٨٩۰۱۲۳۴۵۶۷۸۹०१२३४५६७८९０１２３４５６７８９'
+    return text.replace(/[٠-٩۰-۹०-९０-９]/g, (digit) => String(digits.indexOf(digit) % 10))
   }
 
   /** @param {string} textContent */

@@ -43,19 +43,21 @@ export async function describeContract(request: AccountRequest) {
   })
 }
 
+/** For a name that is written in by hand. */
+const lineToFill = '_'.repeat(30)
+
 /** A person by name and passport, anybody else by whoever acts for him. */
 function introduce(client: AutoServiceClient | null) {
   if (!client) return []
   const { DirectorPositionGenitive, DirectorFullNameGenitive, DirectorGender, FullNameGenitive, ActsOnBasis } = client
   const basis = ActsOnBasis && `${DirectorGender === Gender.Female ? 'действующей' : 'действующего'} на основании ${ActsOnBasis}`
-  const director = [DirectorPositionGenitive, DirectorFullNameGenitive].filter(Boolean).join(' ')
   switch (client.ClientType) {
     case ClientType.Individual: {
       const passport = writePassport(client)
       return [fullName(client), passport && `паспорт ${passport}`]
     }
     case ClientType.LegalEntity:
-      return [fullName(client), ...(director ? [`в лице ${director}`, basis] : [])]
+      return [fullName(client), ['в лице', DirectorPositionGenitive, DirectorFullNameGenitive || lineToFill].filter(Boolean).join(' '), basis]
     case ClientType.IndividualEntrepreneur:
       return FullNameGenitive ? [`в лице индивидуального предпринимателя ${FullNameGenitive}`, basis] : [fullName(client)]
   }

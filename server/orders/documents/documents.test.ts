@@ -57,7 +57,7 @@ test('the work order names what the client pays, and nothing of what the shop do
   const pay = { MasterId: await makeMaster(db, accountId, { FullName: 'Гусев Павел' }), MasterPricingMode: MasterPricingMode.Price, MasterPrice: 777 }
   const order = await makeOrder(db, accountId, {
     Notes: 'Клиент спорит о ценах',
-    WorkOrderNumber: 'А-17',
+    WorkOrderNumber: '№ А-17',
     WorkOrderDate: '2031-02-03',
     Services: [
       { ServiceName: 'Сварка', ClientPricingMode: ClientPricingMode.HourlyRate, ClientHourlyRate: 1800.55, ClientHours: 1.5, ...pay },
@@ -96,7 +96,7 @@ describe('the contract', () => {
   test.each([
     [person, 'Заказчик, Ежова Марина, паспорт 4615 804127, выдан Отделением по району 04.03.2015, код подразделения 990-017, с другой'],
     [company, 'Заказчик, ООО «Вектор», в лице директора Соколовой Анны, действующей на основании устава, с другой'],
-    [{ ...company, DirectorPositionGenitive: null, DirectorFullNameGenitive: null }, 'Заказчик, ООО «Вектор», с другой'],
+    [{ ...company, DirectorFullNameGenitive: null }, `Заказчик, ООО «Вектор», в лице директора ${'_'.repeat(30)}, действующей на основании устава, с другой`],
     [proprietor, 'Заказчик, в лице индивидуального предпринимателя Жукова Петра, действующего на основании свидетельства, с другой'],
     [{ ...proprietor, FullNameGenitive: null }, 'Заказчик, ИП Жуков Пётр, с другой'],
   ])('introduces %o', async (client, introduction) => {
@@ -127,15 +127,22 @@ test('a company signs with a position, and a sole proprietor is named as one', a
 test('the acceptance act holds the inspection, or room to write it down', async () => {
   const client = await makeClient(db, accountId)
   const order = await makeOrder(db, accountId, { ClientId: client, VehicleId: await makeVehicle(db, client, { Mileage: 133_800 }) })
+  const toFill = ['Домкрат есть / нет', 'Пробег, км', 'Уровень топлива', 'Внешние повреждения', 'Внутренние замечания']
   const byHand = await print(order, 'acceptance-act-docx')
   expect(byHand.match(/Пробег/g)).toHaveLength(1)
-  expect(byHand).toContain('Домкрат есть / нет')
-  expect(byHand).toContain('Внешние повреждения')
+  for (const fact of toFill) expect(byHand).toContain(fact)
 
   const signature = await sharp({ create: { width: 300, height: 120, channels: 3, background: 'white' } }).png().toBuffer()
-  const sheet = { HasSpareWheel: true, HasJack: false, HasFirstAidKit: true, HasFireExtinguisher: true, HasWarningTriangle: true, HasAudioSystem: true }
-  await user.put(`accounts/${accountId}/auto-service-orders/${order}/inspection`, {
-    ...sheet,
+  const unchecked = { HasSpareWheel: false, HasJack: false, HasFirstAidKit: false, HasFireExtinguisher: false, HasWarningTriangle: false, HasAudioSystem: false }
+  const inspection = `accounts/${accountId}/auto-service-orders/${order}/inspection`
+  await user.put(inspection, { ...unchecked, FuelLevel: FuelLevel.Empty })
+  const begun = await print(order, 'acceptance-act-docx')
+  expect(begun).not.toContain('133 800')
+  for (const fact of toFill) expect(begun).toContain(fact)
+
+  await user.put(inspection, {
+    ...unchecked,
+    HasSpareWheel: true,
     Mileage: 0,
     FuelLevel: FuelLevel.Half,
     DamageNotes: 'Скол\nЦарапина',
@@ -143,7 +150,7 @@ test('the acceptance act holds the inspection, or room to write it down', async 
   })
   const filledIn = await print(order, 'acceptance-act-docx')
   for (const word of ['Пробег 0 км', 'Запасное колесо есть', 'Домкрат нет', 'Уровень топлива ½', 'Внешние повреждения Скол\nЦарапина']) expect(filledIn).toContain(word)
-  expect(filledIn).not.toContain('Внутренние замечания')
+  expect(filledIn).not.toContain('Пробег, км')
   const { reply } = await user.get(`accounts/${accountId}/auto-service-orders/${order}/acceptance-act-pdf`)
   expect(reply.rawPayload.toString('latin1')).toContain('/Subtype /Image')
 })
@@ -168,7 +175,9 @@ test('every document of an empty order is made, with the texts that the shop has
   await keepText(DocumentType.Invoice, '')
   expect(await print(order, 'invoice-pdf')).toContain('Счёт действителен в течение двух банковских дней')
   expect(await print(order, 'completion-act-pdf')).toContain('Акт выполненных работ № 1')
-  expect(await print(order, 'contract-pdf')).toContain('9. РЕКВИЗИТЫ И ПОДПИСИ СТОРОН')
+  const contract = await print(order, 'contract-pdf')
+  expect(contract).toContain('9. РЕКВИЗИТЫ И ПОДПИСИ СТОРОН')
+  expect(contract, 'the name from the sign-up').toContain('Исполнитель, Гараж на Лесной, с одной стороны')
   expect(await print(order, 'defect-act-pdf')).toContain('Акт дефектовки к заказу № 1')
   await user.put(`accounts/${accountId}/auto-service-diagnostic-nodes`, { Nodes: [{ Id: null, Name: 'Тормоза', SortOrder: 1 }] })
   expect(await print(order, 'diagnostic-sheet-pdf')).toMatch(/Диагностический лист к заказу № 1.*Тормоза/)

@@ -63,7 +63,7 @@ export const listClientRequisites = (client: AutoServiceClient | null | undefine
         КПП: client.KPP,
         ОГРН: client.OGRN,
         ОГРНИП: client.OGRNIP,
-        'Юридический адрес': client.LegalAddress,
+        [client.ClientType === ClientType.IndividualEntrepreneur ? 'Адрес регистрации' : 'Юридический адрес']: client.LegalAddress,
         Телефон: client.Phone,
         Банк: client.BankName,
         БИК: client.BIK,

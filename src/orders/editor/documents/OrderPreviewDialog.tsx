@@ -12,7 +12,7 @@ import {
 } from '../../../../records/lineAmounts'
 import { ClientPricingMode, type OrderDeposit, orderStatusLabels } from '../../../../records/orders'
 import { formatDateTime } from '../../../i18n/formatDate'
-import { formatMoney, formatMoneyRub } from '../../../i18n/formatMoney'
+import { formatMoney, formatMoneyRub, formatPrice } from '../../../i18n/formatMoney'
 import { formatNumber } from '../../../i18n/formatNumber'
 import { translate } from '../../../i18n/translate'
 import { OrderStatusBadge } from '../../../ui/Badge'
@@ -165,9 +165,9 @@ function ServicesTable({ lines }: { lines: ServiceLineState[] }) {
 
 function tariffOf(line: ServiceLineState): string {
   if (line.ClientPricingMode === ClientPricingMode.HourlyRate) {
-    return translate('{rate} ₽/ч × {hours} ч', { rate: formatMoney(line.ClientHourlyRate ?? 0), hours: formatNumber(line.ClientHours ?? 0) })
+    return translate('{rate} ₽/ч × {hours} ч', { rate: formatPrice(line.ClientHourlyRate ?? 0), hours: formatNumber(line.ClientHours ?? 0) })
   }
-  return `${formatMoney(line.ClientPrice ?? 0)} × ${formatNumber(line.ClientQuantity ?? 1)}`
+  return `${formatPrice(line.ClientPrice ?? 0)} × ${formatNumber(line.ClientQuantity ?? 1)}`
 }
 
 const PartsTable = ({ lines }: { lines: PartLineState[] }) => (
@@ -183,7 +183,7 @@ const PartsTable = ({ lines }: { lines: PartLineState[] }) => (
     rows={lines.map((line) => [
       line.Name,
       line.Article,
-      formatMoney(line.SalePrice),
+      formatPrice(line.SalePrice),
       formatNumber(line.Quantity),
       formatMoney(partLineSaleAmount(line)),
     ])}
