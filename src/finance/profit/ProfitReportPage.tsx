@@ -12,7 +12,7 @@ import { Muted } from '../../ui/feedback/Muted'
 import { Skeleton } from '../../ui/feedback/Skeleton'
 import { FormField } from '../../ui/forms/FormField'
 import { SearchedCombobox } from '../../ui/forms/SearchedCombobox'
-import { isoDateBefore, type PeriodPreset, type ReportPeriod, todayIsoDate } from '../reports/periods'
+import { isoDateBefore, monthAgoIsoDate, type PeriodPreset, type ReportPeriod, todayIsoDate } from '../reports/periods'
 import { MasterFilter, ServiceFilter } from '../reports/recordFilters'
 import { ReportFilters } from '../reports/ReportFilters'
 import { useReport } from '../reports/useReport'
@@ -26,19 +26,18 @@ interface ProfitFilters extends ReportPeriod {
 }
 
 const yesterday = () => isoDateBefore({ days: 1 })
-const monthAgo = () => isoDateBefore({ months: 1 })
 
 const profitReportPresets: PeriodPreset[] = [
   { label: markForTranslation('Сегодня'), from: todayIsoDate },
   { label: markForTranslation('Вчера'), from: yesterday, to: yesterday },
   { label: markForTranslation('Неделя'), from: () => isoDateBefore({ days: 6 }) },
-  { label: markForTranslation('Месяц'), from: monthAgo },
+  { label: markForTranslation('Месяц'), from: monthAgoIsoDate },
   { label: markForTranslation('Год'), from: () => isoDateBefore({ years: 1 }) },
 ]
 
 /** What the shop has earned with the orders finished in a period. */
 export function ProfitReportPage() {
-  const [filters, setFilters] = useState<ProfitFilters>(() => ({ dateFrom: monthAgo(), dateTo: todayIsoDate(), masterId: '', serviceId: '', vehicleId: '' }))
+  const [filters, setFilters] = useState<ProfitFilters>(() => ({ dateFrom: monthAgoIsoDate(), dateTo: todayIsoDate(), masterId: '', serviceId: '', vehicleId: '' }))
   const report = useReport<ProfitReport, ProfitFilters>(`${useAccountPath()}/profit-report`, filters, translate('Ошибка сервера. Попробуйте ещё раз.'))
   const { shown, loading, error } = report
   const change = (changed: Partial<ProfitFilters>) => setFilters({ ...filters, ...changed })

@@ -16,10 +16,10 @@ export interface PeriodPreset {
 
 export const toIsoDate = (date: Date): string => [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0')).join('-')
 
-/** So many years, months and days before today. A day that the month lacks becomes one of the next month. */
-export function isoDateBefore({ years = 0, months = 0, days = 0 }): string {
+/** So many years and days before today. A year before 29 February is 1 March. */
+export function isoDateBefore({ years = 0, days = 0 }): string {
   const today = new Date()
-  return toIsoDate(new Date(today.getFullYear() - years, today.getMonth() - months, today.getDate() - days))
+  return toIsoDate(new Date(today.getFullYear() - years, today.getMonth(), today.getDate() - days))
 }
 
 export const todayIsoDate = () => isoDateBefore({})
@@ -28,4 +28,12 @@ export const todayIsoDate = () => isoDateBefore({})
 export function monthStartIsoDate(monthsAgo = 0): string {
   const today = new Date()
   return toIsoDate(new Date(today.getFullYear(), today.getMonth() - monthsAgo, 1))
+}
+
+/** The same day of the month before; its last one if it is shorter, so that the whole of the present month is in the period. */
+export function monthAgoIsoDate(): string {
+  const today = new Date()
+  const day = new Date(today.getFullYear(), today.getMonth(), 0)
+  day.setDate(Math.min(day.getDate(), today.getDate()))
+  return toIsoDate(day)
 }
