@@ -133,6 +133,23 @@ it('says before the closing whether money is missing, in kopecks as they are sto
   expect(changes).toEqual([['POST shifts/shift-1/close', { ClosingBalance: 499.9, Notes: null }]])
 })
 
+it('closes no shift with a sum that a colleague has changed meanwhile, and shows the new one', async () => {
+  openPage()
+  await press('Закрыть смену')
+  const dialog = await inDialog()
+  const close = dialog.getByRole('button', { name: 'Закрыть смену' })
+  fireEvent.change(dialog.getByLabelText('Фактический остаток'), { target: { value: '499,9' } })
+  current = makeShift({ ExpectedBalance: 999.9, Transactions: [makeOperation({ Amount: 500 })] })
+  await userEvent.click(close)
+  await dialog.findByText('Ожидаемый остаток изменился: 999,90 ₽')
+  await dialog.findByText('Расхождение: −500,00 ₽')
+  expect(changes).toEqual([])
+
+  fireEvent.change(dialog.getByLabelText('Фактический остаток'), { target: { value: '999,9' } })
+  await userEvent.click(close)
+  await waitFor(() => expect(changes).toEqual([['POST shifts/shift-1/close', { ClosingBalance: 999.9, Notes: null }]]))
+})
+
 it('deletes one operation with one press, and shows a refused deletion', async () => {
   const [first, second] = [makeOperation({}), makeOperation({ Id: 'operation-2', Description: 'Щётки' })]
   current = makeShift({ Transactions: [first, second] })

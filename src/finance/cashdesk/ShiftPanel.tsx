@@ -62,8 +62,9 @@ export function ShiftPanel({ shift, path, onRecorded, onChange }: ShiftPanelProp
       {opened?.asks === 'opening' && <OpenShiftDialog path={`${path}/shifts/open`} {...dialog} />}
       {opened?.asks === 'closing' && (
         <CloseShiftDialog
-          path={`${path}/shifts/${opened.shift.Id}/close`}
-          expectedBalance={(shift?.Id === opened.shift.Id ? shift : opened.shift).ExpectedBalance}
+          shift={shift?.Id === opened.shift.Id ? shift : opened.shift}
+          path={path}
+          onOutdated={onChange}
           {...dialog}
         />
       )}
