@@ -1,5 +1,7 @@
+import type { BookingRequest, ServiceBundle, ServiceBundleBody, ServicePost, ServicePostBody } from '../../records/catalogues'
 import type { RecommendationBody, VehicleRecommendation, VinLookupResult } from '../../records/clients'
 import type { RegistrationRequest, ResetTokenCheck, UserSession } from '../../records/identity'
+import type { ModuleId, ModuleSetting } from '../../records/modules'
 import {
   type DefectBody,
   type DefectToPartBody,
@@ -40,6 +42,13 @@ export const getSessions = getFrom((): PathTo<UserSession[]> => 'api/auth/sessio
 export const endSession = deleteAt((sessionId: string) => `api/auth/sessions/${sessionId}`)
 export const endOtherSessions = () => apiClient.post('api/auth/sessions/end-others', {})
 export const deleteOwnUser = deleteAt(() => 'api/auth/me')
+
+// Modules of an account
+
+export const getModuleSettings = getFrom((accountId: string): PathTo<ModuleSetting[]> => `${accountPath(accountId)}/module-settings`)
+/** With `cascade` what needs the module is switched off, too. */
+export const setModuleEnabled = (accountId: string, module: ModuleId, enabled: boolean, cascade: boolean) =>
+  apiClient.put<ModuleSetting[]>(`${getModuleSettings.path(accountId)}/${module}`, { Enabled: enabled, Cascade: cascade })
 
 // Work orders and vehicles of an account
 
@@ -102,3 +111,24 @@ export const deleteRecommendation = deleteAt(
 )
 export const lookupVin = (accountId: string, vin: string) =>
   apiClient.get<VinLookupResult>(`${accountPath(accountId)}/vin-lookup?vin=${encodeURIComponent(vin)}`)
+
+// Catalogues and bookings of an account
+
+export const listServicePosts = getFrom((accountId: string): PathTo<ServicePost[]> => `${accountPath(accountId)}/auto-service-posts`)
+export const createServicePost = (accountId: string, post: ServicePostBody) => apiClient.post<ServicePost>(listServicePosts.path(accountId), post)
+export const updateServicePost = (accountId: string, postId: string, post: ServicePostBody) =>
+  apiClient.put<ServicePost>(`${listServicePosts.path(accountId)}/${postId}`, post)
+export const deleteServicePost = deleteAt((accountId: string, postId: string) => `${listServicePosts.path(accountId)}/${postId}`)
+
+export const getServiceBundles = getFrom((accountId: string): PathTo<ServiceBundle[]> => `${accountPath(accountId)}/auto-service-service-bundles`)
+export const createServiceBundle = (accountId: string, bundle: ServiceBundleBody) =>
+  apiClient.post<ServiceBundle>(getServiceBundles.path(accountId), bundle)
+export const updateServiceBundle = (accountId: string, bundleId: string, bundle: ServiceBundleBody) =>
+  apiClient.put<ServiceBundle>(`${getServiceBundles.path(accountId)}/${bundleId}`, bundle)
+export const deleteServiceBundle = deleteAt((accountId: string, bundleId: string) => `${getServiceBundles.path(accountId)}/${bundleId}`)
+
+export const getBookingRequests = getFrom((accountId: string): PathTo<BookingRequest[]> => `${accountPath(accountId)}/booking-requests`)
+export const updateBookingRequest = (accountId: string, requestId: string, change: Pick<BookingRequest, 'Status' | 'Notes'>) =>
+  apiClient.put<BookingRequest>(`${getBookingRequests.path(accountId)}/${requestId}`, change)
+export const convertBookingRequest = (accountId: string, requestId: string) =>
+  apiClient.post<{ OrderId: string }>(`${getBookingRequests.path(accountId)}/${requestId}/convert-to-order`, null)

@@ -2,8 +2,8 @@ import { createContext, type ReactNode, useContext, useLayoutEffect, useRef, use
 import { NavigationType, useLocation, useNavigate, useNavigationType, useParams } from 'react-router'
 
 interface Navigation {
-  /** The account whose section is open; none outside /accounts/{accountId}/. */
-  accountId: string | undefined
+  /** The account whose section is open; "" outside /accounts/{accountId}/. */
+  accountId: string
   /** Opens a section such as "clients", of the current account if there is one. Who has opened a record there finds his place again. */
   goToList: (section: string) => void
   /** Goes back from a record to its list, if it was opened there. Says whether that is so. */
@@ -15,7 +15,7 @@ interface Navigation {
 const NavigationContext = createContext<Navigation | null>(null)
 
 export function NavigationProvider({ children }: { children: ReactNode }) {
-  const { accountId } = useParams()
+  const { accountId = '' } = useParams()
   const navigate = useNavigate()
   const goBackTo = useWayBack()
   const [listViews] = useState(() => new Map<string, object>())

@@ -1,8 +1,9 @@
 import type { AccountRoleBody } from '../../../records/admin'
 import type { AccessRight, ModuleSetting } from '../../../records/modules'
+import { getModuleSettings } from '../../core/api'
 import { type Loaded, useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
-import { useAccountPath } from '../../shell/useAccountPath'
+import { useNav } from '../../shell/NavigationProvider'
 import { Card, CardTitle } from '../../ui/Card'
 import { LoadError } from '../../ui/feedback/LoadError'
 import { TextField } from '../../ui/forms/TextField'
@@ -10,7 +11,7 @@ import { Transfer, type TransferGroup, TransferSkeleton } from '../Transfer'
 import { buildRightsGroups } from './buildRightsGroups'
 
 /** Which sub-modules the account may use: their rights can be given. */
-export const useModuleSettings = () => useLoaded<ModuleSetting[]>(`${useAccountPath()}/module-settings`, translate('Не удалось загрузить модули'))
+export const useModuleSettings = () => useLoaded(getModuleSettings.path(useNav().accountId), translate('Не удалось загрузить модули'))
 
 interface RoleFieldsProps {
   values: AccountRoleBody

@@ -1,10 +1,11 @@
 import { IconCode } from '@tabler/icons-react'
 import { useState } from 'react'
 import { type BookingRequest, BookingRequestStatus, bookingRequestStatusLabels } from '../../../records/catalogues'
+import { getBookingRequests } from '../../core/api'
 import { formatNumber } from '../../i18n/formatNumber'
 import { markForTranslation, translate, translatePlural } from '../../i18n/translate'
+import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
-import { useAccountPath } from '../../shell/useAccountPath'
 import { useListView } from '../../shell/useListView'
 import { Button } from '../../ui/buttons/Button'
 import { EmptyState } from '../../ui/feedback/EmptyState'
@@ -29,7 +30,7 @@ const bookingStatusFilterOptions: { value: BookingView['status']; label: string 
 /** What visitors of the shop's website have asked for, and the code that puts the button there. */
 export function BookingRequestsPage() {
   const [view, changeView] = useListView<BookingView>({ search: '', status: null })
-  const bookings = useWholeList(`${useAccountPath()}/booking-requests`, translate('Не удалось загрузить список заявок'), view, findBookings)
+  const bookings = useWholeList(getBookingRequests.path(useNav().accountId), translate('Не удалось загрузить список заявок'), view, findBookings)
   const [isPanelWanted, setIsPanelWanted] = useState<boolean | null>(null)
 
   const isLoaded = !bookings.loading && !bookings.error

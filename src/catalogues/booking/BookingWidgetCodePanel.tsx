@@ -15,7 +15,7 @@ interface BookingWidgetCodePanelProps {
 
 /** Gives out the code with which a shop puts the booking button on its website. */
 export function BookingWidgetCodePanel({ autoFocus, onHide }: BookingWidgetCodePanelProps) {
-  const { accountId = '' } = useNav()
+  const { accountId } = useNav()
   const snippet = buildWidgetSnippet(accountId)
   const [outcome, showOutcome] = usePassing<'copied' | 'failed'>()
 

@@ -2,13 +2,12 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { type BookingRequest, BookingRequestStatus } from '../../../records/catalogues'
 import { accessRightOf, Module } from '../../../records/modules'
+import { convertBookingRequest, updateBookingRequest } from '../../core/api'
 import { useModules } from '../../core/ModulesProvider'
 import { outcomeOf } from '../../core/outcomeOf'
-import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { notifyBookingRequestsChanged } from '../../shell/sidebar/useNewBookingCount'
-import { useAccountPath } from '../../shell/useAccountPath'
 import { announce } from '../../ui/announce'
 
 export interface BookingChanges {
@@ -21,8 +20,7 @@ export type BookingActions = ReturnType<typeof useBookingActions>
 
 /** What can be done with a booking. Several may be under way, but one for each booking. */
 export function useBookingActions({ onChanged, onReload }: BookingChanges) {
-  const { accountId = '' } = useNav()
-  const path = `${useAccountPath()}/booking-requests`
+  const { accountId } = useNav()
   const navigate = useNavigate()
   const { canUse } = useModules()
   const canOpenOrders = canUse(Module.Orders, accessRightOf(Module.Orders))
@@ -38,7 +36,7 @@ export function useBookingActions({ onChanged, onReload }: BookingChanges) {
 
   const changeStatus = (booking: BookingRequest, Status: BookingRequestStatus) =>
     whileBusy(booking, async () => {
-      const change = apiClient.put<BookingRequest>(`${path}/${booking.Id}`, { Status, Notes: booking.Notes })
+      const change = updateBookingRequest(accountId, booking.Id, { Status, Notes: booking.Notes })
       const { content: stored, error } = await outcomeOf(change, translate('Ошибка при обновлении статуса'))
       if (error) return alert(error)
       if (stored) onChanged(stored)
@@ -48,8 +46,7 @@ export function useBookingActions({ onChanged, onReload }: BookingChanges) {
 
   const accept = (booking: BookingRequest) =>
     whileBusy(booking, async () => {
-      const conversion = apiClient.post<{ OrderId: string }>(`${path}/${booking.Id}/convert-to-order`, null)
-      const { content, error } = await outcomeOf(conversion, translate('Не удалось создать заказ-наряд'))
+      const { content, error } = await outcomeOf(convertBookingRequest(accountId, booking.Id), translate('Не удалось создать заказ-наряд'))
       if (error) return alert(error)
       notifyBookingRequestsChanged()
       if (!content) return

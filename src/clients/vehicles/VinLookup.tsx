@@ -21,7 +21,7 @@ interface VinLookupProps {
 
 /** The button that fills in what is known of the VIN, and a passing note of how it went. */
 export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
-  const { accountId = '' } = useNav()
+  const { accountId } = useNav()
   const [askedVin, setAskedVin] = useState('')
   const { note, say } = usePassingNote()
   const vin = values.vin.trim()

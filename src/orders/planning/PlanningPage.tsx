@@ -3,13 +3,13 @@ import { Link, useNavigate } from 'react-router'
 import type { ServicePost } from '../../../records/catalogues'
 import { accessRightOf, Module } from '../../../records/modules'
 import { sortServicePosts } from '../../catalogues/sortServicePosts'
+import { listServicePosts } from '../../core/api'
 import { useAuth } from '../../core/AuthProvider'
 import { useModules } from '../../core/ModulesProvider'
 import { useLoaded } from '../../core/useLoaded'
 import { translate, translateRich } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
-import { useAccountPath } from '../../shell/useAccountPath'
 import { Button } from '../../ui/buttons/Button'
 import { Card } from '../../ui/Card'
 import { ErrorInView } from '../../ui/feedback/ErrorInView'
@@ -21,7 +21,7 @@ import { usePlan } from './usePlan'
 
 /** Which post works on what, and when. */
 export function PlanningPage() {
-  const stored = useLoaded<ServicePost[]>(`${useAccountPath()}/auto-service-posts`, translate('Не удалось загрузить посты'))
+  const stored = useLoaded(listServicePosts.path(useNav().accountId), translate('Не удалось загрузить посты'))
   const posts = useMemo(() => sortServicePosts(stored.data ?? []).filter((post) => post.IsActive), [stored.data])
 
   usePageTitle(translate('Планирование'), translate('Загрузка постов на календаре'))

@@ -14,7 +14,7 @@ export interface ShownDays {
 
 /** The orders planned for the shown days, each where the user has last moved it. */
 export function usePlan() {
-  const { accountId = '' } = useNav()
+  const { accountId } = useNav()
   const [days, setDays] = useState<ShownDays | null>(null)
   // Other days don't count as another plan: what is on the calendar stays until theirs are here.
   const plan = useLoaded(days && accountId, translate('Не удалось загрузить план'), {

@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import type { ModuleId, ModuleSetting } from '../../../records/modules'
-import { accountPath } from '../../core/accountPath'
+import { getModuleSettings, setModuleEnabled } from '../../core/api'
 import { groupModuleSettings, type ModuleSettingRow } from '../../core/moduleSettings'
 import { outcomeOf } from '../../core/outcomeOf'
-import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { Card } from '../../ui/Card'
@@ -20,8 +19,7 @@ interface ModuleSwitchesPanelProps {
 
 /** Switches the sub-modules of an account on and off, together with what needs them. */
 export function ModuleSwitchesPanel({ accountId, forSuperAdmin = false }: ModuleSwitchesPanelProps) {
-  const path = `${accountPath(accountId)}/module-settings`
-  const stored = useLoaded<ModuleSetting[]>(path, translate('Не удалось загрузить модули'))
+  const stored = useLoaded(getModuleSettings.path(accountId), translate('Не удалось загрузить модули'))
   /** The sub-modules whose new state is on its way to the server, and shown already. */
   const [change, setChange] = useState<{ modules: ModuleId[]; isEnabled: boolean } | null>(null)
   const { note, say, sayFault } = usePassingNote()
@@ -29,7 +27,7 @@ export function ModuleSwitchesPanel({ accountId, forSuperAdmin = false }: Module
   async function switchModule({ Module, name: source }: ModuleSettingRow, isEnabled: boolean, dependents: ModuleId[]) {
     setChange({ modules: [Module, ...dependents], isEnabled })
     const failureText = translate('Ошибка сервера')
-    const request = apiClient.put<ModuleSetting[]>(`${path}/${Module}`, { Enabled: isEnabled, Cascade: dependents.length > 0 })
+    const request = setModuleEnabled(accountId, Module, isEnabled, dependents.length > 0)
     const { content, error } = await outcomeOf(request, failureText)
     setChange(null)
     if (!content) {

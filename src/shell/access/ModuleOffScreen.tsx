@@ -1,5 +1,5 @@
-import { type ModuleId, moduleName, type ModuleSetting } from '../../../records/modules'
-import { accountPath } from '../../core/accountPath'
+import { type ModuleId, moduleName } from '../../../records/modules'
+import { getModuleSettings } from '../../core/api'
 import { useAuth } from '../../core/AuthProvider'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
@@ -28,7 +28,7 @@ const outOfReach = 'out of reach'
 
 function WayBack({ module }: { module: ModuleId }) {
   const { user } = useAuth()
-  const { data, loading, error } = useLoaded<ModuleSetting[]>(`${accountPath(user?.AccountId ?? '')}/module-settings`, outOfReach)
+  const { data, loading, error } = useLoaded(getModuleSettings.path(user?.AccountId ?? ''), outOfReach)
   const name = translate(moduleName(module))
   if (loading) return <Skeleton rows={3} />
 

@@ -1,10 +1,9 @@
 import { Link } from 'react-router'
-import type { ServicePost } from '../../../../records/catalogues'
 import { sortServicePosts } from '../../../catalogues/sortServicePosts'
+import { listServicePosts } from '../../../core/api'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate, translateRich } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
-import { useAccountPath } from '../../../shell/useAccountPath'
 import { Kicker } from '../../../ui/Card'
 import { FormField } from '../../../ui/forms/FormField'
 import { Select, TextInput } from '../../../ui/forms/inputs'
@@ -18,8 +17,8 @@ interface PlanningFieldsProps {
 
 /** On which post the work is to be done, and when. */
 export function PlanningFields({ draft, onChange }: PlanningFieldsProps) {
-  const { accountId = '' } = useNav()
-  const { data, loading, error } = useLoaded<ServicePost[]>(`${useAccountPath()}/auto-service-posts`, translate('Не удалось загрузить посты'))
+  const { accountId } = useNav()
+  const { data, loading, error } = useLoaded(listServicePosts.path(accountId), translate('Не удалось загрузить посты'))
   const posts = sortServicePosts(data ?? []).filter(({ Id, IsActive }) => IsActive || Id === draft.AssignedPostId)
 
   return (

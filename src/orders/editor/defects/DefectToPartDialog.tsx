@@ -13,7 +13,7 @@ import { ConversionDialog, type DefectConversion } from './ConversionDialog'
 const PART_NAME_LENGTH = 128
 
 export function DefectToPartDialog({ defect, orderId, ...dialog }: DefectConversion) {
-  const { accountId = '' } = useNav()
+  const { accountId } = useNav()
   const [name, setName] = useState(defect.Description.slice(0, PART_NAME_LENGTH))
   const [article, setArticle] = useState('')
   const [brand, setBrand] = useState('')

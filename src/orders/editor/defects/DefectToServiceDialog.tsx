@@ -8,7 +8,7 @@ import { NumberInput } from '../../../ui/forms/NumberInput'
 import { ConversionDialog, type DefectConversion } from './ConversionDialog'
 
 export function DefectToServiceDialog({ defect, orderId, ...dialog }: DefectConversion) {
-  const { accountId = '' } = useNav()
+  const { accountId } = useNav()
   const [price, setPrice] = useState<number | null>(null)
   return (
     <ConversionDialog

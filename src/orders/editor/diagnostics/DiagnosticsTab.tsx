@@ -19,7 +19,7 @@ interface DiagnosticsTabProps {
 
 /** Goes through the vehicle node by node. */
 export function DiagnosticsTab({ order, sheet }: DiagnosticsTabProps) {
-  const { accountId = '' } = useNav()
+  const { accountId } = useNav()
   const path = `${useOrderPath(order.Id)}/diagnostic-sheet-pdf`
   const { isAccountAdmin, isSuperAdmin } = useAuth()
 

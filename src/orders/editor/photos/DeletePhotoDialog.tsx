@@ -15,7 +15,7 @@ interface DeletePhotoDialogProps {
 }
 
 export function DeletePhotoDialog({ photo, orderId, onClose, onDeleted }: DeletePhotoDialogProps) {
-  const { accountId = '' } = useNav()
+  const { accountId } = useNav()
   const [deleting, setDeleting] = useState(false)
   const [error, setError] = useState('')
 

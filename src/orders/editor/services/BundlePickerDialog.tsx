@@ -1,13 +1,12 @@
 import { useRef, useState } from 'react'
 import type { ServiceBundle } from '../../../../records/catalogues'
 import type { WorkOrder } from '../../../../records/orders'
-import { applyServiceBundle } from '../../../core/api'
+import { applyServiceBundle, getServiceBundles } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { useTrackOpen } from '../../../core/telemetry'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
-import { useAccountPath } from '../../../shell/useAccountPath'
 import { Modal } from '../../../ui/dialogs/Modal'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { ErrorInView } from '../../../ui/feedback/ErrorInView'
@@ -33,11 +32,8 @@ export const BundlePickerDialog = ({ open, ...picker }: BundlePickerDialogProps)
 
 /** Lives only while the dialog is open: each opening begins with the present bundles. */
 function BundlePicker({ onClose, orderId, onApply }: Omit<BundlePickerDialogProps, 'open'>) {
-  const bundles = useLoaded<ServiceBundle[]>(
-    `${useAccountPath()}/auto-service-service-bundles`,
-    translate('Не удалось загрузить комплексы'),
-  )
-  const { accountId = '' } = useNav()
+  const { accountId } = useNav()
+  const bundles = useLoaded(getServiceBundles.path(accountId), translate('Не удалось загрузить комплексы'))
   const [search, setSearch] = useState('')
   const [appliedId, setAppliedId] = useState('')
   const [failure, setFailure] = useState('')
