@@ -4,6 +4,7 @@ import type { ProfitReport, SalaryReport } from '../../records/finance'
 import { db } from '../core/database'
 import { makeSampleCatalogue } from '../sample/catalogue'
 import { makeSampleClients } from '../sample/clients'
+import { addOrders } from '../testing/fillShop'
 import { median, measureRequest, slowest, timeMs } from '../testing/measure'
 import { openShop } from '../testing/openShop'
 import { type SignedIn, useTestServer } from '../testing/testServer'
@@ -15,29 +16,11 @@ const ORDERS = 100_000
 let accountId: string
 let user: SignedIn
 
-/** Five years of closed orders, one to four works in each, all done by masters, and as many parts. */
 beforeAll(async () => {
   ({ accountId, administrator: user } = await openShop())
   await makeSampleCatalogue(db, accountId)
   await makeSampleClients(db, accountId)
-  await db.execute(sql`
-    with car as (select array_agg("Id") ids from "Vehicle" where "AccountId" = ${accountId})
-    insert into "WorkOrder" ("Id", "AccountId", "OrderNumber", "Status", "VehicleId", "CreatedAt", "FinishedAt", "SalaryAt", "ClosedAt")
-    select gen_random_uuid(), ${accountId}, number, 7, ids[1 + number % cardinality(ids)], moment, moment, moment, moment
-    from car, generate_series(1, ${ORDERS}::int) number, lateral (select now() - (${ORDERS}::int - number) * interval '25 minutes' as moment) made`)
-  await db.execute(sql`
-    with master as (select array_agg("Id") ids from "Master" where "AccountId" = ${accountId}),
-      service as (select array_agg("Id") ids, array_agg("Name") names from "CatalogService" where "AccountId" = ${accountId})
-    insert into "WorkOrderServiceLine" ("Id", "OrderId", "SortOrder", "ServiceId", "ServiceName", "ClientPricingMode", "ClientPrice", "ClientQuantity",
-      "MasterId", "MasterPricingMode", "MasterPercent", "MasterPay", "SalaryAt")
-    select gen_random_uuid(), o."Id", place, service.ids[1 + number % cardinality(service.ids)], service.names[1 + number % cardinality(service.ids)], 0, 1500, 1,
-      master.ids[1 + number % cardinality(master.ids)], 2, 40, 600, o."SalaryAt"
-    from master, service, "WorkOrder" o, generate_series(1, 4) place, lateral (select o."OrderNumber" * 5 + place as number) line
-    where o."AccountId" = ${accountId} and place <= 1 + o."OrderNumber" % 4`)
-  await db.execute(sql`
-    insert into "WorkOrderPartLine" ("Id", "OrderId", "SortOrder", "Article", "Brand", "Name", "SupplierCode", "PurchasePrice", "SalePrice", "Quantity", "MarkupPercent")
-    select gen_random_uuid(), "Id", place, 'W 811/80', 'MANN-FILTER', 'Фильтр масляный', 'manual', 500.5, 650.65, place, 30
-    from "WorkOrder", generate_series(1, 4) place where "AccountId" = ${accountId} and place <= 1 + "OrderNumber" % 4`)
+  await addOrders(accountId, 1, ORDERS)
   await db.execute(sql`
     insert into "SalaryPayment" ("Id", "MasterId", "Amount", "PaidAt")
     select gen_random_uuid(), "Id", 50000, current_date - 30 * month from "Master", generate_series(0, 57) month where "AccountId" = ${accountId}`)

@@ -1,4 +1,4 @@
-import { between, sql } from 'drizzle-orm'
+import { sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import type { CatalogService } from '../../records/catalogues'
 import type { Master, WarehousePart } from '../../records/finance'
@@ -6,8 +6,7 @@ import { MasterPricingMode, type OrderListItem, type WorkOrder, type WorkOrderBo
 import { db } from '../core/database'
 import { makeSampleCatalogue } from '../sample/catalogue'
 import { makeSampleClients } from '../sample/clients'
-import { renewSearch } from '../search/orderSearch'
-import { orders } from '../tables/orders'
+import { addOrders } from '../testing/fillShop'
 import { measureChange, measureRequest } from '../testing/measure'
 import { openShop } from '../testing/openShop'
 import { type SignedIn, useTestServer } from '../testing/testServer'
@@ -26,34 +25,12 @@ beforeAll(async () => {
   ({ accountId, administrator: user } = await openShop())
   await makeSampleCatalogue(db, accountId)
   await makeSampleClients(db, accountId)
-  await addOrders(1, FEW)
-  amongFew = await measureEditor(FEW)
-  await addOrders(FEW + 1, MANY)
-})
-
-/** Orders with these numbers, as the sample shop would have them after years; what is common there is common here. */
-async function addOrders(first: number, last: number) {
-  // Multiples of irrational numbers, less their whole part, spread evenly and the same in every run.
-  const pick = (list: string, step: number) => sql.raw(`${list}[1 + floor(cardinality(${list}) * (number * ${step} % 1))::int]`)
-  await db.execute(sql`
-    with car as (select array_agg("Id") ids, array_agg("ClientId") owners from "Vehicle" where "AccountId" = ${accountId})
-    insert into "WorkOrder" ("Id", "AccountId", "OrderNumber", "Status", "ClientId", "VehicleId", "CreatedAt", "UpdatedAt")
-    select gen_random_uuid(), ${accountId}, number, case when number % 40 = 0 then 6 when number % 25 = 0 then 5 when number > ${last - 60}::int then number % 5 else 7 end,
-      ${pick('owners', Math.SQRT2)}, ${pick('ids', Math.SQRT2)}, moment, moment + interval '5 hours'
-    from car, generate_series(${first}::int, ${last}::int) number, lateral (select now() - (${MANY}::int - number) * interval '25 minutes' as moment) made`)
-  const lines = sql`"WorkOrder" join generate_series(1, 4) place on place <= 1 + "OrderNumber" % 4, lateral (select "OrderNumber" * 5::bigint + place as number) line
-    where "AccountId" = ${accountId} and "OrderNumber" between ${first} and ${last}`
-  await db.execute(sql`
-    with service as (select array_agg("Id") ids, array_agg("Name") names from "CatalogService" where "AccountId" = ${accountId})
-    insert into "WorkOrderServiceLine" ("Id", "OrderId", "SortOrder", "ServiceId", "ServiceName", "ClientPricingMode", "ClientPrice", "ClientQuantity", "MasterPricingMode")
-    select gen_random_uuid(), "WorkOrder"."Id", place, ${pick('ids', Math.E)}, ${pick('names', Math.E)}, 0, 1500, 1, 1 from service, ${lines}`)
-  await db.execute(sql`
-    with part as (select array_agg("Name") names, array_agg("Article") articles from "WarehousePart" where "AccountId" = ${accountId})
-    insert into "WorkOrderPartLine" ("Id", "OrderId", "SortOrder", "Article", "Brand", "Name", "SupplierCode", "PurchasePrice", "SalePrice", "Quantity", "MarkupPercent")
-    select gen_random_uuid(), "WorkOrder"."Id", place, ${pick('articles', Math.PI)}, '', ${pick('names', Math.PI)}, 'manual', 500, 650, 1, 30 from part, ${lines}`)
-  await renewSearch(db, accountId, between(orders.OrderNumber, first, last))
+  await addOrders(accountId, 1, FEW, { latest: MANY })
   await db.execute(sql`vacuum analyze`)
-}
+  amongFew = await measureEditor(FEW)
+  await addOrders(accountId, FEW + 1, MANY)
+  await db.execute(sql`vacuum analyze`)
+})
 
 /** Opens an order, and saves it again and again with 40 lines of which each has changed. */
 async function measureEditor(orderCount: number) {

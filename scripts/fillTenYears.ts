@@ -1,0 +1,38 @@
+import { eq, sql } from 'drizzle-orm'
+import { db } from '../server/core/database'
+import { startService } from '../server/main'
+import { SAMPLE_ADMINISTRATOR } from '../server/sample/team'
+import { users } from '../server/tables/admin'
+import { addBookings, addCashShifts, addClients, addOrders, addParts, addVehicles } from '../server/testing/fillShop'
+
+/* Gives the sample shop ten years of data, to be looked at in the browser. It starts the service for that, and ends it. */
+
+const ORDERS = 100_000
+
+const stopService = await startService()
+const [administrator] = await db.select().from(users).where(eq(users.Email, SAMPLE_ADMINISTRATOR))
+const accountId = administrator!.AccountId!
+
+console.log('Ten years of clients, orders, parts, shifts and bookings are being made…')
+await addClients(accountId, 30_000, 10)
+await addVehicles(accountId, 40_000)
+await addParts(accountId, 20_000)
+await db.execute(sql`update "WorkOrder" set "OrderNumber" = "OrderNumber" + ${ORDERS}::int where "AccountId" = ${accountId}`)
+await addOrders(accountId, 1, ORDERS, { years: 10 })
+await addLongHistory()
+await addCashShifts(accountId, 3000)
+await addBookings(accountId, 5000)
+await db.execute(sql`
+  insert into "SalaryPayment" ("Id", "MasterId", "Amount", "PaidAt")
+  select gen_random_uuid(), "Id", 80000, current_date - 30 * month from "Master", generate_series(2, 120) month where "AccountId" = ${accountId}`)
+await db.execute(sql`vacuum full analyze`)
+await stopService()
+process.exit()
+
+/** An order that has been changed for months. */
+async function addLongHistory() {
+  await db.execute(sql`
+    insert into "OrderHistoryEntry" ("Id", "OrderId", "FieldName", "OldValue", "NewValue", "ChangedByUserName", "ChangedAt")
+    select gen_random_uuid(), "Id", 'Примечание', 'Ждёт деталь ' || number, 'Ждёт деталь ' || number + 1, 'Сергей Дорохов', "CreatedAt" + number * interval '1 minute'
+    from "WorkOrder", generate_series(1, 1500) number where "AccountId" = ${accountId} and "OrderNumber" = ${ORDERS}`)
+}
