@@ -54,11 +54,12 @@ export async function countAttempt(tx: Queries, limit: Limit, key: string) {
   if (!(await addAttempt(tx, limit, key))) throw tooManyRequests(limit.refusal)
 }
 
-/** Adds an attempt while the limit allows it. Without the lock some more may slip past when they come at once. */
+/** Adds an attempt while the limit allows it, and gives back its id. Without the lock some more may slip past when they come at once. */
 export async function addAttempt(tx: Queries, limit: Limit, key: string) {
-  if (await isReached(tx, limit, key)) return false
-  await tx.insert(attempts).values({ Kind: limit.kind, Key: key })
-  return true
+  if (await isReached(tx, limit, key)) return undefined
+  const Id = newId()
+  await tx.insert(attempts).values({ Id, Kind: limit.kind, Key: key })
+  return Id
 }
 
 async function isReached(tx: Queries, { kind, attempts: most, minutes }: Limit, key: string) {

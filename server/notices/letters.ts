@@ -13,6 +13,10 @@ export interface Letter {
   receiver: string
   subject: string
   text: string
+  /** A notice has that of its attempt. */
+  Id?: string
+  /** It leaves in two minutes, unless the receiver has read this chat by then. */
+  unreadThreadId?: string
 }
 
 const RETRY_MS = 60_000
@@ -20,8 +24,9 @@ const RETRY_MS = 60_000
 const SENDING_MS = 60_000
 
 /** Stores a letter with the change that causes it. It leaves after the commit, and the reply doesn't wait for it. */
-export async function writeLetter({ tx, afterCommit }: Pick<ApiRequest, 'tx' | 'afterCommit'>, { receiver, subject, text }: Letter) {
-  await tx.insert(letters).values({ Receiver: receiver, Subject: subject, Text: encrypt(text) })
+export async function writeLetter({ tx, afterCommit }: Pick<ApiRequest, 'tx' | 'afterCommit'>, { Id, receiver, subject, text, unreadThreadId }: Letter) {
+  const NextTryAt = unreadThreadId && sql`now() + interval '2 minutes'`
+  await tx.insert(letters).values({ Id, Receiver: receiver, Subject: subject, Text: encrypt(text), UnreadThreadId: unreadThreadId, NextTryAt })
   afterCommit(sendWaitingLetters)
 }
 

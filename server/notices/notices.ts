@@ -1,12 +1,14 @@
 import { and, eq, sql } from 'drizzle-orm'
 import { callService, contentOf } from '../core/callService'
 import { addAttempt } from '../core/attempts'
-import { db } from '../core/database'
+import { db, type Queries } from '../core/database'
+import { isOneOf } from '../core/lists'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
 import { settings } from '../core/settings'
 import { type Translate, translateInto } from '../core/translations'
 import { users } from '../tables/admin'
+import { attempts, letters } from '../tables/core'
 import { pushDevices } from '../tables/identity'
 import { accounts } from '../tables/operator'
 import { canSendLetters, type Letter, writeLetter } from './letters'
@@ -65,16 +67,23 @@ const lettersToOne = { kind: 'notice', attempts: 20, minutes: 60 }
  * A letter to a user, in the language that his shop has chosen, or else in his own: somebody else has caused it. Like every
  * letter it is stored with the change.
  */
-export async function writeToUser(change: Change, userId: string, write: (translate: Translate) => Omit<Letter, 'receiver'>) {
+export async function writeToUser(change: Change, userId: string, write: (translate: Translate) => Omit<Letter, 'receiver' | 'Id'>) {
   const [user] = await change.tx
     .select({ Email: users.Email, Language: sql<string | null>`coalesce(${accounts.Language}, ${users.Language})` })
     .from(users)
     .leftJoin(accounts, eq(accounts.Id, users.AccountId))
     .where(and(eq(users.Id, userId), users.IsActive))
   if (!user) return
-  if (!(await canSendLetters(change.tx))) console.warn(`No letter was written to user ${userId}: there is no mail server`)
-  else if (!(await addAttempt(change.tx, lettersToOne, user.Email.toLowerCase()))) console.warn(`No letter was written to user ${userId}: he has got enough lately`)
-  else await writeLetter(change, { receiver: user.Email, ...write(translateInto(user.Language)) })
+  if (!(await canSendLetters(change.tx))) return console.warn(`No letter was written to user ${userId}: there is no mail server`)
+  const Id = await addAttempt(change.tx, lettersToOne, user.Email.toLowerCase())
+  if (!Id) return console.warn(`No letter was written to user ${userId}: he has got enough lately`)
+  await writeLetter(change, { Id, receiver: user.Email, ...write(translateInto(user.Language)) })
+}
+
+/** Takes back what waits until a chat's owner has read it, as if it had never been written. */
+export async function withdrawLetters(tx: Queries, threadId: string) {
+  const withdrawn = await tx.delete(letters).where(eq(letters.UnreadThreadId, threadId)).returning({ Id: letters.Id })
+  await tx.delete(attempts).where(isOneOf(attempts.Id, withdrawn.map(({ Id }) => Id)))
 }
 
 const underWay = new Set<Promise<void>>()

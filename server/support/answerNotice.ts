@@ -16,6 +16,8 @@ export async function notifyOfAnswer(change: Pick<ApiRequest, 'tx' | 'afterCommi
   const wantsLetters = (await tx.$count(users, and(eq(users.Id, UserId), users.NotifySupportMessages))) === 1
   if (waiting || !wantsLetters) return
   await writeToUser(change, UserId, (translate) => ({
+    // Whoever is chatting gets none.
+    unreadThreadId: Id,
     subject: translate('Вам ответила поддержка'),
     text: translate(
       `Здравствуйте!

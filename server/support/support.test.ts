@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { readdir } from 'node:fs/promises'
 import path from 'node:path'
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
@@ -7,12 +7,13 @@ import { findCallerOf } from '../core/caller'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
 import { listenForEvents } from '../notices/hubEvents'
+import { startLetters } from '../notices/letters'
 import { finishNotices } from '../notices/notices'
 import { makeUser } from '../sample/builders/admin'
 import { makeSupportAttachment, makeSupportMessage } from '../sample/builders/support'
 import { users } from '../tables/admin'
+import { attempts } from '../tables/core'
 import { pushDevices } from '../tables/identity'
-import { supportMessages } from '../tables/support'
 import { formPayload } from '../testing/formPayload'
 import { openShop } from '../testing/openShop'
 import { lettersTo, useOutbox } from '../testing/outbox'
@@ -148,7 +149,7 @@ describe('tells of what happens in a chat', () => {
 
   const gateway = useStandIn()
 
-  test('the owner’s phones at every answer, without its text, and his mailbox once', async () => {
+  test('the owner’s phones at every answer, without its text, and his mailbox once if he doesn’t read it', async () => {
     settings.pushUrl = gateway.address
     gateway.answer = () => ({ body: {} })
     await db.insert(pushDevices).values({ UserId: user.userId, Token: threadId, Platform: 'android' })
@@ -162,12 +163,26 @@ describe('tells of what happens in a chat', () => {
     expect(gateway.questions.map(({ body }) => JSON.parse(body) as object)).toEqual(
       [1, 2].map(() => ({ Token: threadId, Platform: 'android', Title: 'Техническая поддержка', Body: 'Вам ответили в чате поддержки', Data: { type: 'support' } })),
     )
-    await vi.waitFor(async () => expect(await letters()).toEqual([expect.stringContaining('/support')]))
+    const minutesLater = async () => {
+      await db.execute(sql`update "Letter" set "NextTryAt" = "NextTryAt" - interval '2 minutes'`)
+      await startLetters()()
+    }
+    // While they chat, no letter leaves, and none counts.
+    await user.post(`support/threads/${threadId}/read`)
+    await minutesLater()
+    expect([await letters(), await db.$count(attempts, eq(attempts.Kind, 'notice'))]).toEqual([[], 0])
 
-    await db.update(supportMessages).set({ ReadByRecipientAt: new Date().toISOString() }).where(eq(supportMessages.ThreadId, threadId))
+    await write(operator, 'Помогло?')
+    await write(operator, 'Напишите, если нет')
+    await startLetters()()
+    expect(await letters()).toEqual([])
+    await minutesLater()
+    expect(await letters()).toEqual([expect.stringContaining('/support')])
+
+    await user.post(`support/threads/${threadId}/read`)
     await db.update(users).set({ NotifySupportMessages: false }).where(eq(users.Id, user.userId))
     await write(operator, 'Помогло?')
-    await finishNotices()
+    await minutesLater()
     expect(await letters()).toHaveLength(1)
   })
 })

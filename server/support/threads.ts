@@ -4,6 +4,7 @@ import { type Caller, displayName } from '../core/caller'
 import type { Queries } from '../core/database'
 import { Refusal } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
+import { withdrawLetters } from '../notices/notices'
 import { users } from '../tables/admin'
 import { isId } from '../tables/ids'
 import { accounts } from '../tables/operator'
@@ -115,6 +116,7 @@ export async function markThreadRead(request: UserRequest) {
     .update(supportMessages)
     .set({ ReadByRecipientAt: sql`now()` })
     .where(and(eq(supportMessages.ThreadId, Id), isUnread({ fromSupport: !isSupport(caller) })))
+  if (!isSupport(caller)) await withdrawLetters(tx, Id)
   if (rowCount) await tellThreadRead(tx, Id, isSupport(caller) ? 'support' : 'user')
 }
 

@@ -13,7 +13,7 @@ export function serveWidget(server: FastifyInstance) {
   const script = `(() => {\n${source}bookingWidget(${addresses.join(', ')})\n})()\n`
   const version = createHash('sha256').update(script).digest('base64url')
 
-  server.get('/widget/booking.js', (_request, reply) => {
+  server.get('/widget/booking.js', { exposeHeadRoute: true }, (_request, reply) => {
     reply.type('text/javascript; charset=utf-8').header('cache-control', 'no-cache')
     return isUnchanged(reply, version) ? reply.status(304).send() : reply.send(script)
   })

@@ -43,8 +43,8 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
   function buildTriggerButton() {
     // The ring of the keyboard's focus is the browser's own.
     const button = make('button', `all:initial;outline:revert;display:inline-block;${FILLED}`, { type: 'button', lang: 'ru', textContent: 'Записаться на сервис' })
-    button.onmouseenter = () => (button.style.background = ACCENT_DARK)
-    button.onmouseleave = () => (button.style.background = ACCENT)
+    button.onmouseenter = () => restyle(button, `background:${ACCENT_DARK}`)
+    button.onmouseleave = () => restyle(button, `background:${ACCENT}`)
     button.onclick = () => openModal(button)
     return button
   }
@@ -73,7 +73,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
       { type: 'button', textContent: '×', onclick: close },
       { 'aria-label': 'Закрыть' },
     )
-    const form = make('form', 'display:grid;gap:14px;margin:0', { noValidate: true })
+    const form = make('form', 'display:grid;grid-template-columns:minmax(0,1fr);gap:14px;margin:0', { noValidate: true })
     const context = {
       dialog,
       thanks: make('div', '', {}, { role: 'status' }),
@@ -127,17 +127,12 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
   function field(label, input) {
     // The server refuses a longer text.
     input.maxLength = 500
-    input.style.cssText +=
-      'display:block;box-sizing:border-box;width:100%;min-width:0;height:44px;margin:0;padding:0 12px;border:1px solid #94a3b8;border-radius:10px;background:#fff;color:inherit;font:inherit'
-    input.onfocus = () => {
-      input.style.borderColor = ACCENT
-      input.style.boxShadow = '0 0 0 3px rgb(37 99 235/.15)'
-      input.style.outline = 'none'
-    }
-    input.onblur = () => {
-      input.style.borderColor = '#94a3b8'
-      input.style.boxShadow = 'none'
-    }
+    restyle(
+      input,
+      'display:block;box-sizing:border-box;width:100%;min-width:0;height:44px;margin:0;padding:0 12px;border:1px solid #94a3b8;border-radius:10px;background:#fff;color:inherit;font:inherit',
+    )
+    input.onfocus = () => restyle(input, `border-color:${ACCENT};box-shadow:0 0 0 3px rgb(37 99 235/.15);outline:none`)
+    input.onblur = () => restyle(input, 'border-color:#94a3b8;box-shadow:none')
     const wrapper = make('label', 'display:block')
     wrapper.append(make('span', 'display:block;margin-bottom:4px;font-size:14px;font-weight:500', { textContent: label }), input)
     return wrapper
@@ -158,7 +153,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
   async function submitForm(context) {
     const { error, submit } = context
     error.textContent = ''
-    error.style.display = 'none'
+    restyle(error, 'display:none')
 
     const service = context.service.value.trim()
     const vehicle = context.vehicle.value.trim()
@@ -203,8 +198,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
   function setBusy(submit, isBusy) {
     submit.disabled = isBusy
     submit.textContent = isBusy ? 'Отправляем...' : SUBMIT
-    submit.style.opacity = isBusy ? '.7' : '1'
-    submit.style.cursor = isBusy ? 'wait' : 'pointer'
+    restyle(submit, isBusy ? 'opacity:.7;cursor:wait' : 'opacity:1;cursor:pointer')
   }
 
   /**
@@ -213,7 +207,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
    */
   function showError({ error }, text) {
     error.textContent = text
-    error.style.display = 'block'
+    restyle(error, 'display:block')
   }
 
   /** @param {Context} context */
@@ -225,7 +219,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
       { 'aria-hidden': 'true' },
     )
     const close = make('button', `width:100%;${FILLED}`, { type: 'button', textContent: 'Закрыть', onclick: () => closeModal() })
-    dialog.style.textAlign = 'center'
+    restyle(dialog, 'text-align:center')
     while (dialog.lastChild !== thanks) dialog.lastChild?.remove()
     dialog.append(close)
     close.focus()
@@ -251,6 +245,15 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
   }
 
   /**
+   * Some websites have rules that only important ones outweigh.
+   * @param {HTMLElement} element
+   * @param {string} style
+   */
+  function restyle(element, style) {
+    for (const [, name, value] of style.matchAll(/([^;:]+):([^;]+)/g)) element.style.setProperty(name ?? '', value ?? '', 'important')
+  }
+
+  /**
    * The page's own rules for such elements don't count in it.
    * @template {keyof HTMLElementTagNameMap} Tag
    * @param {Tag} tag
@@ -262,7 +265,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     const element = document.createElement(tag)
     Object.assign(element, properties)
     // "all" leaves out the direction.
-    element.style.cssText = `all:revert;direction:ltr;${style}`
+    restyle(element, `all:revert;direction:ltr;${style}`)
     for (const name in attributes) element.setAttribute(name, attributes[name] ?? '')
     return element
   }

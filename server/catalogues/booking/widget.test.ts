@@ -46,7 +46,10 @@ beforeEach(async () => {
 /** Opens the shop's website late in the evening of 31 January, when it is the next day in Moscow already. */
 async function openWebsite({ script = `${service}/widget/booking.js`, data = `data-account="${accountId}"`, dir = 'ltr' } = {}) {
   website.answer = () => ({
-    body: `<!doctype html><html dir="${dir}"><style>* { width: 3px; text-transform: uppercase } button, input { display: none; opacity: 0.1 }</style>
+    body: `<!doctype html><html dir="${dir}"><style>
+        * { width: 3px !important; position: static !important; background: none !important; text-transform: uppercase }
+        button, input { display: none !important; opacity: 0.1 !important }
+      </style>
       <script>const known = Object.getOwnPropertyNames(window)</script>
       <script src="${script}" ${data} defer></script>
       <h1>Гараж на Лесной</h1><div id="velkora-booking-root"></div><p>Ждём вас</p>`,
@@ -201,6 +204,20 @@ test('a script from an address that redirects asks the service itself', async ()
   await send(page)
   expect((await asked).url()).toBe(`${service}/api/public/accounts/${accountId}/booking-requests`)
   await page.getByText('Спасибо!').waitFor()
+})
+
+test('it fits the narrowest phone, whatever rules the website has', async () => {
+  const page = await openWebsite()
+  await page.setViewportSize({ width: 320, height: 640 })
+  await openForm(page)
+  const box = (await page.locator('dialog > div').boundingBox())!
+  expect(box).toMatchObject({ x: 16, width: 288 })
+  for (const field of await page.locator('dialog input').all()) {
+    const { x, width } = (await field.boundingBox())!
+    expect(x + width).toBeLessThanOrEqual(box.x + box.width - 24)
+  }
+  const look = (name: string) => page.locator('dialog > div').evaluate((element, property) => getComputedStyle(element).getPropertyValue(property), name)
+  expect([await look('background-color'), await look('position')]).toEqual(['rgb(255, 255, 255)', 'relative'])
 })
 
 test('it is small, and without an account says what is missing', async () => {
