@@ -17,6 +17,9 @@ import {
   photoKindNames,
   type WorkOrder,
 } from '../../records/orders'
+import type { AccountUsageDashboard, ActiveUserOfDay, ActivityLogEntry, DemoRequest, DemoRequestBody, SuperadminNotificationSettings } from '../../records/operator'
+import type { SupportNotificationSettings } from '../../records/settings'
+import type { SupportMessage, SupportThread } from '../../records/support'
 import { accountPath } from './accountPath'
 import { apiClient, type PathTo } from './requests'
 
@@ -132,3 +135,51 @@ export const updateBookingRequest = (accountId: string, requestId: string, chang
   apiClient.put<BookingRequest>(`${getBookingRequests.path(accountId)}/${requestId}`, change)
 export const convertBookingRequest = (accountId: string, requestId: string) =>
   apiClient.post<{ OrderId: string }>(`${getBookingRequests.path(accountId)}/${requestId}/convert-to-order`, null)
+
+// The service's operator, and support
+
+export const createDemoRequest = (request: DemoRequestBody) => apiClient.post('api/leads/demo-request', request)
+export const getDemoRequests = getFrom((): PathTo<DemoRequest[]> => 'api/leads/demo-requests')
+export const setDemoRequestProcessed = (requestId: string, value: boolean) =>
+  apiClient.post<DemoRequest>(`api/leads/demo-requests/${requestId}/processed?value=${value}`, null)
+export const deleteDemoRequest = deleteAt((requestId: string) => `api/leads/demo-requests/${requestId}`)
+
+export const getSuperadminNotifications = getFrom(
+  (accountId: string): PathTo<SuperadminNotificationSettings> => `${accountPath(accountId)}/superadmin-notifications`,
+)
+export const updateSuperadminNotifications = (accountId: string, settings: SuperadminNotificationSettings) =>
+  apiClient.put<SuperadminNotificationSettings>(getSuperadminNotifications.path(accountId), settings)
+
+const dashboardPath = (accountId: string) => `api/superadmin/accounts/${accountId}/dashboard`
+export const getAccountDashboard = getFrom(
+  (accountId: string, from: string, to: string): PathTo<AccountUsageDashboard> => `${dashboardPath(accountId)}?${new URLSearchParams({ from, to })}`,
+)
+export const getAccountActiveUsers = getFrom(
+  (accountId: string, date: string): PathTo<{ Users: ActiveUserOfDay[] }> => `${dashboardPath(accountId)}/active-users?${new URLSearchParams({ date })}`,
+)
+/** What is "" doesn't narrow the log. */
+export const getActivityLog = getFrom(
+  (filter: Record<string, string>): PathTo<ActivityLogEntry[]> => `api/activity-log?${new URLSearchParams(Object.entries(filter).filter(([, value]) => value !== ''))}`,
+)
+
+export const getMySupportThread = getFrom((): PathTo<SupportThread> => 'api/support/my-thread')
+export const getSupportThreads = getFrom((): PathTo<SupportThread[]> => 'api/support/threads')
+const messagesPath = (threadId: string) => `api/support/threads/${threadId}/messages`
+/** The latest, the newest last. */
+export const getSupportMessages = getFrom((threadId: string): PathTo<SupportMessage[]> => `${messagesPath(threadId)}?skip=0&take=50`)
+export function sendSupportMessage(threadId: string, text: string, files: File[]) {
+  const form = new FormData()
+  form.append('Body', text)
+  for (const file of files) form.append('files', file)
+  return apiClient.postForm<SupportMessage>(messagesPath(threadId), form)
+}
+export const editSupportMessage = (messageId: string, text: string) => apiClient.put<SupportMessage>(`api/support/messages/${messageId}`, { Body: text })
+/** Nobody is told of a failure: the messages simply stay unread. */
+export const markSupportThreadRead = (threadId: string) => apiClient.post(`api/support/threads/${threadId}/read`, {}).catch(() => null)
+export const getSupportUnreadCount = getFrom((): PathTo<number> => 'api/support/unread-count')
+
+export const getSupportNotificationSettings = getFrom((): PathTo<SupportNotificationSettings> => 'api/support/notification-settings')
+export const saveSupportNotificationSettings = (settings: SupportNotificationSettings) =>
+  apiClient.put<SupportNotificationSettings>(getSupportNotificationSettings.path(), settings)
+export const registerPushToken = (deviceToken: string, platform: string) =>
+  apiClient.post('api/push/register', { Token: deviceToken, Platform: platform })

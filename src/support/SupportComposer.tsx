@@ -2,8 +2,8 @@ import { IconFile, IconPaperclip, IconSend } from '@tabler/icons-react'
 import { type KeyboardEvent, useContext, useState } from 'react'
 import { attachmentAccept } from '../../records/attachments'
 import { SUPPORT_MAX_ATTACHMENT_BYTES, type SupportMessage } from '../../records/support'
+import { sendSupportMessage } from '../core/api'
 import { pastedFiles } from '../core/pastedFiles'
-import { apiClient } from '../core/requests'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { FileButton } from '../ui/buttons/FileButton'
@@ -63,10 +63,7 @@ export function SupportComposer({ threadId, draft, onSent }: SupportComposerProp
 
   async function send() {
     draft.forgetError()
-    const form = new FormData()
-    form.append('Body', text.trim())
-    for (const file of files) form.append('files', file)
-    const reply = await apiClient.postForm<SupportMessage>(`api/support/threads/${threadId}/messages`, form)
+    const reply = await sendSupportMessage(threadId, text.trim(), files)
     if (!reply.Errors?.length) draft.remove({ text, files })
     return reply
   }

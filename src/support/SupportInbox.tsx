@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { SupportThread } from '../../records/support'
+import { getSupportThreads } from '../core/api'
 import { translate } from '../i18n/translate'
 import { useSupportEvents } from '../shell/hub/SignalRProvider'
 import { CountBadge } from '../shell/sidebar/CountBadge'
@@ -20,7 +21,7 @@ import { SupportConversation } from './SupportConversation'
 /** The chats of all users, the latest first, and beside them the one that the operator answers. */
 export function SupportInbox() {
   const [search, setSearch] = useState('')
-  const threads = useWholeList('api/support/threads', translate('Не удалось загрузить обращения'), search, findThreads)
+  const threads = useWholeList(getSupportThreads.path(), translate('Не удалось загрузить обращения'), search, findThreads)
   const [selectedId, setSelectedId] = useState<string | null>(null)
   /** The half-written answers, by chat. */
   const [drafts, setDrafts] = useState<Record<string, MessageDraft>>({})

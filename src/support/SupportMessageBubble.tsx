@@ -1,8 +1,8 @@
 import { IconCheck, IconChecks, IconDots } from '@tabler/icons-react'
 import { type KeyboardEvent, useState } from 'react'
 import type { SupportMessage } from '../../records/support'
+import { editSupportMessage } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
-import { apiClient } from '../core/requests'
 import { translate } from '../i18n/translate'
 import { Badge } from '../ui/Badge'
 import { Button } from '../ui/buttons/Button'
@@ -89,7 +89,7 @@ function Correction({ message: { Id, Body }, onCorrected, onClose }: CorrectionP
 
   return (
     <Form
-      send={async () => (corrected === Body ? {} : apiClient.put<SupportMessage>(`api/support/messages/${Id}`, { Body: corrected }))}
+      send={async () => (corrected === Body ? {} : editSupportMessage(Id, corrected))}
       failureText={translate('Не удалось сохранить')}
       onSaved={onCorrected}
       onDone={onClose}

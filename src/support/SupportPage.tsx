@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { SupportThread } from '../../records/support'
+import { getMySupportThread } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
 import { useLoaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
@@ -18,7 +18,7 @@ export function SupportPage() {
 }
 
 function UserSupportChat() {
-  const thread = useLoaded<SupportThread>('api/support/my-thread', translate('Не удалось открыть чат поддержки'))
+  const thread = useLoaded(getMySupportThread.path(), translate('Не удалось открыть чат поддержки'))
   const draftState = useState(emptyDraft)
   const isMissing = !thread.data && !thread.pending && !thread.error
   return (

@@ -1,16 +1,13 @@
 import { useEffect } from 'react'
 import type { SupportMessage } from '../../records/support'
+import { getSupportMessages, markSupportThreadRead } from '../core/api'
 import { useAuth } from '../core/AuthProvider'
-import { apiClient } from '../core/requests'
 import { useLoaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
 import { useSignalR, useSupportEvents } from '../shell/hub/SignalRProvider'
 import { useSupportUnread } from '../shell/hub/SupportUnreadProvider'
 
 const SUPPORT_POLL_INTERVAL_MS = 30_000
-
-/** The newest last. */
-export const latestMessagesPath = (threadId: string) => `api/support/threads/${threadId}/messages?skip=0&take=50`
 
 /** For an operator, all that support has written is his own. */
 export const isOwnMessage = ({ AuthorIsAdmin }: SupportMessage, isSuperAdmin: boolean) => AuthorIsAdmin === isSuperAdmin
@@ -20,8 +17,8 @@ export function useConversation(threadId: string) {
   const { isSuperAdmin } = useAuth()
   const { connected } = useSignalR()
   const { refresh: refreshUnread } = useSupportUnread()
-  const { data: messages, loading, error, reload, setData } = useLoaded<SupportMessage[]>(
-    latestMessagesPath(threadId),
+  const { data: messages, loading, error, reload, setData } = useLoaded(
+    getSupportMessages.path(threadId),
     translate('Не удалось загрузить переписку'),
     // Once the hub is connected, messages are loaded again: some may have come before.
     { version: connected ? 'live' : '' },
@@ -58,7 +55,7 @@ export function useConversation(threadId: string) {
 
   useEffect(() => {
     const hasUnread = messages?.some((message) => !isOwnMessage(message, isSuperAdmin) && !message.ReadByRecipientAt)
-    if (hasUnread && !document.hidden) void markRead(threadId).then(refreshUnread)
+    if (hasUnread && !document.hidden) void markSupportThreadRead(threadId).then(refreshUnread)
   }, [messages, isSuperAdmin, threadId, refreshUnread])
 
   return {
@@ -70,8 +67,5 @@ export function useConversation(threadId: string) {
     replace: (corrected: SupportMessage) => setData((known) => known.map((message) => (message.Id === corrected.Id ? corrected : message))),
   }
 }
-
-/** Nobody is told of a failure: the messages simply stay unread. */
-const markRead = (threadId: string) => apiClient.post(`api/support/threads/${threadId}/read`, {}).catch(() => null)
 
 const byTime = (a: SupportMessage, b: SupportMessage) => a.CreatedAt.localeCompare(b.CreatedAt) || a.Id.localeCompare(b.Id)

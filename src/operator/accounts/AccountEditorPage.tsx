@@ -2,6 +2,7 @@ import { IconActivity, IconChartBar } from '@tabler/icons-react'
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import type { Account, SuperadminNotificationSettings } from '../../../records/operator'
+import { getSuperadminNotifications } from '../../core/api'
 import { apiClient } from '../../core/requests'
 import { type Loaded, useLoaded } from '../../core/useLoaded'
 import { markForTranslation, translate } from '../../i18n/translate'
@@ -25,14 +26,13 @@ import { saveAccount } from './saveAccount'
 /** A shop as the operator keeps it: its card, what it may use, and who works there. */
 export function AccountEditorPage() {
   const { id = '' } = useParams()
-  const path = `api/accounts/${id}`
   // If it can't be loaded, the choice isn't offered: all else can be saved without it.
-  const notices = useLoaded<SuperadminNotificationSettings>(`${path}/superadmin-notifications`, translate('Ошибка сети'))
+  const notices = useLoaded(getSuperadminNotifications.path(id), translate('Ошибка сети'))
 
   usePageTitle(translate('Редактирование аккаунта'), translate('Загрузка...'))
 
   return (
-    <LoadedRecord<Account> path={path} failureText={translate('Не удалось загрузить данные аккаунта')} backTo="/accounts">
+    <LoadedRecord<Account> path={`api/accounts/${id}`} failureText={translate('Не удалось загрузить данные аккаунта')} backTo="/accounts">
       {(account) => <AccountEditor stored={account} notices={notices} />}
     </LoadedRecord>
   )

@@ -1,6 +1,7 @@
 import { startTransition, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import type { ActivityLogEntry } from '../../../records/operator'
+import { getActivityLog } from '../../core/api'
 import { type Page, readPage } from '../../core/readPage'
 import { useLoaded } from '../../core/useLoaded'
 import { formatNumber } from '../../i18n/formatNumber'
@@ -119,7 +120,7 @@ const nothing: Page<ActivityLogEntry> = { rows: [], total: 0 }
 
 /** One page of the log. The former one stays until the next is here, and when the connection is lost. */
 function useActivityLog({ page, sort, dir, search, method, role, status, from, to }: ActivityView, accountId: string) {
-  const query = {
+  const filter = {
     Page: String(page),
     PageSize: String(ACTIVITY_PAGE_SIZE),
     SortBy: sort,
@@ -133,7 +134,7 @@ function useActivityLog({ page, sort, dir, search, method, role, status, from, t
     DateTo: to,
   }
   const offline = translate('Ошибка сети')
-  const path = `api/activity-log?${new URLSearchParams(Object.entries(query).filter(([, value]) => value !== ''))}`
+  const path: string = getActivityLog.path(filter)
   const { data, former, loading, error, reload } = useLoaded(path, offline, { read: readPage<ActivityLogEntry> })
 
   const isRefused = error !== '' && error !== offline

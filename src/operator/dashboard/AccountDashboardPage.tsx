@@ -1,5 +1,6 @@
 import { useParams } from 'react-router'
 import type { AccountUsageDashboard } from '../../../records/operator'
+import { getAccountDashboard } from '../../core/api'
 import { useLoaded } from '../../core/useLoaded'
 import { formatNumber } from '../../i18n/formatNumber'
 import { markForTranslation, translate } from '../../i18n/translate'
@@ -28,8 +29,8 @@ const dashboardPeriodOptions = [
 export function AccountDashboardPage() {
   const { id = '' } = useParams()
   const [{ days }, changeView] = useListView({ days: 30 })
-  const path = `api/superadmin/accounts/${id}/dashboard`
-  const { data, former, loading, error, reload } = useLoaded<AccountUsageDashboard>(`${path}?${new URLSearchParams(lastDays(days))}`, translate('Ошибка сети'))
+  const { from, to } = lastDays(days)
+  const { data, former, loading, error, reload } = useLoaded(getAccountDashboard.path(id, from, to), translate('Ошибка сети'))
   const dashboard = data ?? former
 
   usePageTitle(
@@ -65,7 +66,7 @@ export function AccountDashboardPage() {
       {dashboard && !error && (
         <Muted when={loading} className="flex flex-col gap-4">
           <KeyFigures of={dashboard} />
-          <UsageCharts of={dashboard} path={path} />
+          <UsageCharts of={dashboard} accountId={id} />
           <div className="grid gap-4 lg:grid-cols-3 lg:items-start">
             <TopList title={translate('Разделы')} counts={dashboard.TopPages} labelOf={activitySectionLabel} emptyText={translate('Переходов не было')} />
             <TopList title={translate('Действия')} counts={dashboard.TopActions} labelOf={telemetryActionLabel} emptyText={translate('Размеченных действий не было')} />

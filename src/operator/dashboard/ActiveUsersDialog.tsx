@@ -1,4 +1,5 @@
 import type { ActiveUserOfDay } from '../../../records/operator'
+import { getAccountActiveUsers } from '../../core/api'
 import { useLoaded } from '../../core/useLoaded'
 import { formatDate } from '../../i18n/formatDate'
 import { formatNumber } from '../../i18n/formatNumber'
@@ -12,15 +13,14 @@ import { Cell, HeaderCell, Row, Table } from '../../ui/lists/table'
 const timeFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { hour: '2-digit', minute: '2-digit' }))
 
 interface ActiveUsersDialogProps {
-  /** The dashboard's address at the back end. */
-  path: string
+  accountId: string
   day: string
   onClose: () => void
 }
 
 /** Who worked in the shop on a day. */
-export function ActiveUsersDialog({ path, day, onClose }: ActiveUsersDialogProps) {
-  const active = useLoaded<{ Users: ActiveUserOfDay[] }>(`${path}/active-users?date=${day}`, translate('Ошибка сети'))
+export function ActiveUsersDialog({ accountId, day, onClose }: ActiveUsersDialogProps) {
+  const active = useLoaded(getAccountActiveUsers.path(accountId, day), translate('Ошибка сети'))
   return (
     <Modal open onClose={onClose} title={translate('Активные пользователи · {date}', { date: formatDate(day) })} size="lg">
       <LoadedContent of={active} skeleton={<Skeleton rows={3} />}>

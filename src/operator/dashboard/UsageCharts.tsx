@@ -9,12 +9,11 @@ import { chartLayout, dayAxes } from './dayAxes'
 
 interface UsageChartsProps {
   of: AccountUsageDashboard
-  /** The dashboard's address at the back end. */
-  path: string
+  accountId: string
 }
 
 /** The shop's days. */
-export function UsageCharts({ of: dashboard, path }: UsageChartsProps) {
+export function UsageCharts({ of: dashboard, accountId }: UsageChartsProps) {
   const [shownDay, setShownDay] = useState<string | null>(null)
   return (
     <div className="grid gap-4 xl:grid-cols-2">
@@ -26,7 +25,7 @@ export function UsageCharts({ of: dashboard, path }: UsageChartsProps) {
       </ChartCard>
       <ChartCard title={translate('Активные пользователи по дням')} hint={translate('нажмите на день, чтобы увидеть список')}>
         <ActiveUsersChart days={dashboard.ActiveUsersPerDay} onChoose={setShownDay} />
-        {shownDay && <ActiveUsersDialog path={path} day={shownDay} onClose={() => setShownDay(null)} />}
+        {shownDay && <ActiveUsersDialog accountId={accountId} day={shownDay} onClose={() => setShownDay(null)} />}
       </ChartCard>
       <ChartCard title={translate('Активность по дням')} hint={translate('переходы, клики, открытия форм')}>
         <AreaChart data={dashboard.EventsPerDay} {...chartLayout}>

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react'
 import type { DemoRequest } from '../../../records/operator'
 import { PhoneLink } from '../../clients/PhoneLink'
+import { deleteDemoRequest, setDemoRequestProcessed } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
-import { apiClient } from '../../core/requests'
 import { formatDateTime } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
 import { Badge } from '../../ui/Badge'
@@ -59,7 +59,6 @@ export function DemoRequestCard({ request, list }: DemoRequestCardProps) {
 
 /** After each of them the list is loaded anew: a colleague may have worked on it too. */
 function useDemoRequestActions({ Id, ProcessedAt }: DemoRequest, list: DemoRequestCardProps['list']) {
-  const path = `api/leads/demo-requests/${Id}`
   const failureText = translate('Ошибка сети')
   const [isChanging, setIsChanging] = useState(false)
 
@@ -69,7 +68,7 @@ function useDemoRequestActions({ Id, ProcessedAt }: DemoRequest, list: DemoReque
   }
 
   const { deleting, remove } = useDeletion({
-    path,
+    path: deleteDemoRequest.path(Id),
     failureText,
     onDeleted() {
       list.remove(Id)
@@ -80,7 +79,7 @@ function useDemoRequestActions({ Id, ProcessedAt }: DemoRequest, list: DemoReque
 
   async function toggleProcessed() {
     setIsChanging(true)
-    const { content, error } = await outcomeOf(apiClient.post<DemoRequest>(`${path}/processed?value=${!ProcessedAt}`, null), failureText)
+    const { content, error } = await outcomeOf(setDemoRequestProcessed(Id, !ProcessedAt), failureText)
     setIsChanging(false)
     if (content) list.put(content)
     finish(error)

@@ -1,4 +1,5 @@
 import type { DemoRequest } from '../../../records/operator'
+import { getDemoRequests } from '../../core/api'
 import { translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { EmptyState } from '../../ui/feedback/EmptyState'
@@ -10,7 +11,7 @@ import { DemoRequestCard } from './DemoRequestCard'
 
 /** Who on the public site wants to be shown the application. The operator calls them back. */
 export function DemoRequestsPage() {
-  const requests = useWholeList<DemoRequest, null>('api/leads/demo-requests', translate('Не удалось загрузить список заявок'), null, asTheyCame)
+  const requests = useWholeList<DemoRequest, null>(getDemoRequests.path(), translate('Не удалось загрузить список заявок'), null, asTheyCame)
 
   usePageTitle(translate('Заявки на демо'), translate('Заявки с формы на странице «Контакты»'))
 

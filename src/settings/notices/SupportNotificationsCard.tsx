@@ -1,20 +1,18 @@
 import { useState } from 'react'
 import type { SupportNotificationSettings } from '../../../records/settings'
-import { apiClient } from '../../core/requests'
+import { getSupportNotificationSettings, saveSupportNotificationSettings } from '../../core/api'
 import { translate } from '../../i18n/translate'
 import { Form } from '../../ui/forms/Form'
 import { SaveBar } from '../../ui/forms/SaveBar'
 import { NoticeChoice } from './NoticeChoice'
 import { StoredSettingsCard } from './StoredSettingsCard'
 
-const path = 'api/support/notification-settings'
-
 /** Whether the user gets a letter when support has answered him. */
 export const SupportNotificationsCard = () => (
   <StoredSettingsCard<SupportNotificationSettings>
     title={translate('Сообщения поддержки')}
     description={translate('Личная настройка: у каждого пользователя своя.')}
-    path={path}
+    path={getSupportNotificationSettings.path()}
     skeletonRows={1}
   >
     {(stored) => <SupportNotificationsForm stored={stored} />}
@@ -24,7 +22,7 @@ export const SupportNotificationsCard = () => (
 function SupportNotificationsForm({ stored }: { stored: SupportNotificationSettings }) {
   const [isOn, setIsOn] = useState(stored.NotifySupportMessages)
   return (
-    <Form send={() => apiClient.put<SupportNotificationSettings>(path, { NotifySupportMessages: isOn })}>
+    <Form send={() => saveSupportNotificationSettings({ NotifySupportMessages: isOn })}>
       <NoticeChoice
         label={translate('Оповещать о сообщениях поддержки')}
         hint={translate('Письмо на ваш e-mail, когда поддержка отвечает в чате. Сам ответ всегда виден в разделе «Поддержка».')}

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react'
+import { getSupportUnreadCount } from '../../core/api'
 import { useAuth } from '../../core/AuthProvider'
-import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { useSupportEvents } from './SignalRProvider'
@@ -17,7 +17,7 @@ export const useSupportUnread = () => useContext(SupportUnreadContext)
 /** Keeps the number of support messages that the user hasn't read yet. */
 export function SupportUnreadProvider({ children }: { children: ReactNode }) {
   const hasToken = Boolean(useAuth().user?.AccessToken)
-  const { data, reload } = useLoaded(hasToken ? 'api/support/unread-count' : null, translate('Ошибка сервера'), { read: countUnread })
+  const { data, reload } = useLoaded(hasToken ? getSupportUnreadCount.path() : null, translate('Ошибка сервера'), { read: countUnread })
 
   useEffect(() => {
     const timer = setInterval(reload, 60_000)
@@ -30,4 +30,4 @@ export function SupportUnreadProvider({ children }: { children: ReactNode }) {
 }
 
 /** To whom the back end refuses the number, nothing is unread. Out of reach, the last number stays. */
-const countUnread = async () => ({ ...(await apiClient.get<number>('api/support/unread-count')), Errors: null })
+const countUnread = async () => ({ ...(await getSupportUnreadCount()), Errors: null })

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../core/AuthProvider'
 import { getPlatformInfo } from '../../core/platform'
-import { apiClient } from '../../core/requests'
+import { registerPushToken } from '../../core/api'
 
 /** For whom the back end knows this device: "{UserId}:{device token}". */
 const registeredForKey = 'velkora_push_registered_for'
@@ -96,7 +96,7 @@ async function registerDevice(userId: string, deviceToken: string, platform: str
   const device = `${userId}:${deviceToken}`
   if (readStorage(registeredForKey) === device) return
   try {
-    const reply = await apiClient.post('api/push/register', { Token: deviceToken, Platform: platform })
+    const reply = await registerPushToken(deviceToken, platform)
     if (!reply.Errors?.length) writeStorage(registeredForKey, device)
   } catch {
     // Out of reach: the next registration event tries again.

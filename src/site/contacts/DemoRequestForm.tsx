@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { type DemoRequestBody, demoRequestBays } from '../../../records/operator'
-import { apiClient, offlineEnvelope } from '../../core/requests'
+import { createDemoRequest } from '../../core/api'
+import { offlineEnvelope } from '../../core/requests'
 import { translate, translateRich } from '../../i18n/translate'
 import { Form } from '../../ui/forms/Form'
 import { FieldGroup } from '../../ui/forms/FormField'
@@ -72,6 +73,6 @@ export function DemoRequestForm({ onSent }: { onSent: () => void }) {
 }
 
 async function submitDemoRequest(request: DemoRequestBody) {
-  const reply = await apiClient.post('api/leads/demo-request', request).catch(offlineEnvelope)
+  const reply = await createDemoRequest(request).catch(offlineEnvelope)
   return { ...reply, Errors: reply.Errors?.length ? [reply.Errors.join('. ')] : [] }
 }
