@@ -8,6 +8,7 @@ import { accountRoles, userAccountRoles, users } from '../tables/admin'
 import { userSessions } from '../tables/identity'
 import { accountModules, accounts } from '../tables/operator'
 import { db, prepareQuery } from './database'
+import { logFailure } from './logFailure'
 import { Refusal } from './Refusal'
 import { settings } from './settings'
 import { modulesThatWork } from './workingModules'
@@ -185,5 +186,5 @@ function noteUse(sessionId: string) {
   db.update(userSessions)
     .set({ LastUsedAt: sql`now()` })
     .where(and(eq(userSessions.Id, sessionId), sql`${userSessions.LastUsedAt} < now() - interval '1 minute'`))
-    .catch((error: unknown) => console.warn("The session's last use was not stored:", error))
+    .catch((error: unknown) => logFailure("The session's last use was not stored", error))
 }

@@ -1,4 +1,4 @@
-import { DrizzleQueryError, type SQL } from 'drizzle-orm'
+import { DrizzleQueryError, type SQL, sql } from 'drizzle-orm'
 import { drizzle, type NodePgDatabase, type NodePgQueryResultHKT } from 'drizzle-orm/node-postgres'
 import { migrate as applyMigrations } from 'drizzle-orm/node-postgres/migrator'
 import { type PgDatabase, PgDialect } from 'drizzle-orm/pg-core'
@@ -47,9 +47,7 @@ function openPool(url: string, max: number) {
   // Pipelined: a query leaves without waiting for the answer to the one before.
   const opened = new pg.Pool({ connectionString: url, max, pipeline: true })
   // A connection that drops is replaced; without listeners, for the idle ones and for each, it would end the process.
-  opened.on('error', (error) => {
-    if (!opened.ending) console.warn(`Database connection lost: ${error.message}`)
-  })
+  opened.on('error', () => {})
   opened.on('connect', (client) => client.on('error', () => {}))
   return opened
 }
@@ -158,5 +156,24 @@ export function onDuplicate(refusal: (index: string) => Error) {
 /** Whether a query failed on a sum or product that is too large for its column, though each number in it was small enough. */
 export const isNumberTooLarge = (error: unknown) => reasonOf(error).code === '22003'
 
+/** Why a query failed that any other would have failed in its place: the database can't be reached, or has no room left. */
+export function outageIn(error: unknown) {
+  const { code = '', message = '' } = reasonOf(error)
+  const isOutage = /^(08|53|55000|57P)/.test(code) || /^(connect|getaddrinfo|read|write) E|^Connection terminated|not queryable/.test(message)
+  return isOutage ? message || code : undefined
+}
+
+/** Whether the database can be reached and has room: a sort that is larger than its memory writes to the disk. */
+export const storesAgain = () =>
+  db
+    .transaction(async (tx) => {
+      await tx.execute(sql`set local work_mem = 64`)
+      await tx.execute(sql`select text from (select repeat(at::text, 100) as text from generate_series(1, 5000) as at order by text) as sorted limit 1`)
+    })
+    .then(
+      () => true,
+      () => false,
+    )
+
 /** What the database says of a failed query. */
-const reasonOf = (error: unknown) => (error instanceof Error && error.cause ? error.cause : error) as { code?: string; constraint?: string }
+const reasonOf = (error: unknown) => (error instanceof Error && error.cause ? error.cause : error) as { code?: string; constraint?: string; message?: string }

@@ -7,6 +7,7 @@ import { type WebSocket, WebSocketServer } from 'ws'
 import { bearerToken, type Caller, findCaller, findHolder, isSessionLive } from '../core/caller'
 import { db } from '../core/database'
 import { inTurn } from '../core/inTurn'
+import { logFailure } from '../core/logFailure'
 import { Refusal } from '../core/Refusal'
 import { userSessions } from '../tables/identity'
 import { listenForEvents } from './hubEvents'
@@ -73,7 +74,7 @@ export async function attachHub(server: FastifyInstance) {
       const caller = await inTurn(`connections of ${findHolder(token)}`, () => findCaller(token))
       sockets.handleUpgrade(request, socket, head, (accepted) => converse({ socket: accepted, token, caller, messages: 0 }, connections))
     } catch (error) {
-      if (!(error instanceof Refusal)) console.error('A connection to the hub failed:', error)
+      if (!(error instanceof Refusal)) logFailure('A connection to the hub failed', error)
       refuseUpgrade(socket, error instanceof Refusal ? '401 Unauthorized' : '500 Internal Server Error')
     }
   }
@@ -92,7 +93,7 @@ export async function attachHub(server: FastifyInstance) {
       send(connection.socket, { type: MessageType.Ping })
       connection.messages = 0
     }
-    closeRefused([...connections]).catch((error: Error) => console.warn(`The hub's connections were not checked: ${error.message}`))
+    closeRefused([...connections]).catch((error: unknown) => logFailure("The hub's connections were not checked", error))
   }, PING_MS)
 
   function dropAll() {

@@ -2,6 +2,7 @@ import { sql } from 'drizzle-orm'
 import { Client } from 'pg'
 import type { Caller } from '../core/caller'
 import { pool, type Queries } from '../core/database'
+import { logFailure } from '../core/logFailure'
 
 interface HubEvent {
   arguments: unknown[]
@@ -47,9 +48,9 @@ export async function listenForEvents({ hear, onGap }: Listener) {
   async function listen() {
     // A network that forgets silent connections would otherwise cut this one off unnoticed.
     client = new Client({ ...pool.options, keepAlive: true, keepAliveInitialDelayMillis: 10_000 })
-    client.on('error', (error) => console.warn(`The hub's database connection was lost: ${error.message}`))
+    client.on('error', (error) => logFailure("The hub's database connection was lost", error))
     client.on('notification', ({ payload = '' }) => {
-      lastHeard = lastHeard.then(() => pass(payload)).catch((error: Error) => console.error('An event of the hub was not sent:', error))
+      lastHeard = lastHeard.then(() => pass(payload)).catch((error: unknown) => logFailure('An event of the hub was not sent', error))
     })
     await client.connect()
     await client.query(`listen ${CHANNEL}`)

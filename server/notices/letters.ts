@@ -3,6 +3,7 @@ import { mkdir, rename, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { db, type Queries } from '../core/database'
 import { decrypt, encrypt } from '../core/encryption'
+import { logFailure } from '../core/logFailure'
 import type { ApiRequest } from '../core/requests'
 import { settings } from '../core/settings'
 import { letters } from '../tables/core'
@@ -49,7 +50,7 @@ export function startLetters() {
 
 function sendWaitingLetters() {
   const delivery = sendAll()
-    .catch((error) => console.error('The letters that wait could not be read:', error))
+    .catch((error) => logFailure('The letters that wait could not be read', error))
     .finally(() => deliveries.delete(delivery))
   deliveries.add(delivery)
 }

@@ -3,6 +3,7 @@ import { callService, contentOf } from '../core/callService'
 import { addAttempt } from '../core/attempts'
 import { db, type Queries } from '../core/database'
 import { isOneOf } from '../core/lists'
+import { logFailure } from '../core/logFailure'
 import { Refusal } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
 import { settings } from '../core/settings'
@@ -92,7 +93,7 @@ function inBackground(send: () => Promise<void>) {
   const notice = send()
     .catch((error) => {
       // callService has logged the failure of a service already.
-      if (!(error instanceof Refusal)) console.error('A notice was not sent:', error)
+      if (!(error instanceof Refusal)) logFailure('A notice was not sent', error)
     })
     .finally(() => underWay.delete(notice))
   underWay.add(notice)

@@ -2,6 +2,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { answerOnce, findFormerAnswer } from '../core/answerOnce'
 import { bearerToken, findHolder, sessionEnded } from '../core/caller'
 import { db, type Queries, readOneState } from '../core/database'
+import { logFailure } from '../core/logFailure'
 import { parseJson } from '../core/parseJson'
 import type { Refusal } from '../core/Refusal'
 import { type ApiRequest, List, type Route } from '../core/requests'
@@ -90,7 +91,7 @@ async function followUp(run: () => unknown) {
   try {
     await run()
   } catch (error) {
-    console.error('A change is stored, but not all that follows it was done:', error)
+    logFailure('A change is stored, but not all that follows it was done', error)
   }
 }
 

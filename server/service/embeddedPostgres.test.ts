@@ -1,6 +1,6 @@
 import { execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtemp, readFile, rm, utimes, writeFile } from 'node:fs/promises'
+import { mkdtemp, readFile, rename, rm, utimes, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
 import pg from 'pg'
@@ -57,10 +57,16 @@ test('searches see Cyrillic letters, and names sort as Russian text', async () =
   await database.stop()
 })
 
-test('a server that is killed comes back under its address', async () => {
+test('a server that is killed comes back under its address, however long something is in its way, such as a full disk', async () => {
   const database = await startEmbeddedPostgres(folder)
+  const hostRules = path.join(folder, 'cluster/data/pg_hba.conf')
+  await rename(hostRules, `${hostRules}.away`)
+  const log = vi.spyOn(console, 'error').mockReturnValue()
   process.kill(parseInt(await readFile(lockFile, 'utf8')), 'SIGKILL')
-  await vi.waitFor(() => query(database.url, 'select text from stored'), 10_000)
+  await vi.waitFor(() => expect(log).toHaveBeenCalledWith(expect.stringContaining('could not load')), 20_000)
+  await rename(`${hostRules}.away`, hostRules)
+  await vi.waitFor(() => query(database.url, 'select text from stored'), 20_000)
+  log.mockRestore()
   await database.stop()
 })
 

@@ -27,6 +27,8 @@ const SERVER_SETTINGS = {
   log_checkpoints: 'off',
 }
 
+const RETRY_MS = 3000
+
 /**
  * Runs the PostgreSQL server that npm brings, with its data in a folder of its own. The server ends with this
  * process, however that ends, and is started again when it ends by itself.
@@ -34,17 +36,29 @@ const SERVER_SETTINGS = {
 export async function startEmbeddedPostgres(folder: string): Promise<{ url: string; stop(): Promise<void> }> {
   const home = await openPostgresFolder(folder)
   const port = await findFreePort()
-  let starting: Promise<ChildProcess>
+  let starting: Promise<ChildProcess | undefined> = serve(home, port, 50)
   let isStopping = false
 
   async function keepRunning() {
-    starting = serve(home, port)
     const server = await starting
-    server.once('exit', () => {
+    server?.once('exit', () => {
       if (isStopping) return
-      console.warn('The database server has ended; it is started again')
+      starting = startAgain()
       void keepRunning()
     })
+  }
+
+  /** Goes on trying: where the server has run it can run again, once a full disk has room, for example. */
+  async function startAgain() {
+    for (let hasFailed = false; !isStopping; hasFailed = true) {
+      try {
+        return await serve(home, port, 10)
+      } catch (error) {
+        if (!hasFailed) console.error(`${(error as Error).message}. It is tried again until it does.`)
+        await wait(RETRY_MS)
+      }
+    }
+    return undefined
   }
   await keepRunning()
 
@@ -53,7 +67,7 @@ export async function startEmbeddedPostgres(folder: string): Promise<{ url: stri
     async stop() {
       isStopping = true
       const server = await starting
-      if (server.exitCode !== null || server.signalCode) return
+      if (!server || server.exitCode !== null || server.signalCode) return
       const ended = new Promise((resolve) => server.once('exit', resolve))
       server.kill('SIGINT')
       await ended
@@ -64,8 +78,8 @@ export async function startEmbeddedPostgres(folder: string): Promise<{ url: stri
 const urlOf = (home: PostgresFolder, port: number | string) => `postgres://app:${home.password}@127.0.0.1:${port}/postgres`
 
 /** Starts the server, patiently: another application or its server may just be ending on the same folder. */
-async function serve(home: PostgresFolder, port: number) {
-  for (let triesLeft = 50; ; triesLeft--) {
+async function serve(home: PostgresFolder, port: number, triesLeft: number) {
+  for (; ; triesLeft--) {
     try {
       return await launch(home, port)
     } catch (error) {
@@ -102,7 +116,7 @@ function untilReady(server: ChildProcess) {
       if (log.includes('ready to accept connections')) resolve()
     })
     server.once('error', reject)
-    server.once('exit', () => reject(new Error(`The database server didn't start:\n${log}`)))
+    server.once('exit', () => reject(new Error(`The database server didn't start: ${/(?:FATAL|PANIC): +(.*)/.exec(log)?.[1] ?? log}`)))
   })
 }
 

@@ -3,6 +3,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { maskIp, networkOf } from '../core/addresses'
 import { addAttempt, guestLimit } from '../core/attempts'
 import { db } from '../core/database'
+import { logFailure } from '../core/logFailure'
 import { isId } from '../tables/ids'
 import { accounts, activityLogEntries } from '../tables/operator'
 
@@ -13,7 +14,7 @@ export function logActivity(server: FastifyInstance) {
   server.addHook('onSend', async (request, reply) => {
     if (!isLogged(request)) return
     const entry = writeEntry(request, reply)
-      .catch((error) => console.warn('An entry of the activity log was not stored:', error))
+      .catch((error) => logFailure('An entry of the activity log was not stored', error))
       .finally(() => writing.delete(entry))
     writing.add(entry)
   })

@@ -1,8 +1,8 @@
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import { randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import { finished } from 'node:stream/promises'
 import { isNumberTooLarge } from '../core/database'
+import { logFailure } from '../core/logFailure'
 import { malformed, Refusal } from '../core/Refusal'
 
 /** Turns whatever ends a request early into its reply. */
@@ -27,8 +27,7 @@ function asRefusal(error: unknown, request: FastifyRequest, reply: FastifyReply)
   const { code: kind } = error as { code?: string }
   if (reply.raw.destroyed && (request.method === 'GET' || kind === 'ERR_STREAM_PREMATURE_CLOSE')) return malformed()
   if (isNumberTooLarge(error)) return malformed()
-  const code = randomBytes(4).toString('hex')
-  console.error(`${request.method} ${request.routeOptions.url ?? request.url.split('?', 1)[0]} failed (${code}):`, error)
+  logFailure(`${request.method} ${request.routeOptions.url ?? request.url.split('?', 1)[0]} failed`, error)
   return new Refusal(500, 'Ошибка сервера. Попробуйте ещё раз.')
 }
 

@@ -14,19 +14,24 @@ export async function serveApplication(server: FastifyInstance, buildFolder: str
   await server.register(helmet, {
     // The booking widget runs on the shops' own websites.
     crossOriginResourcePolicy: { policy: 'cross-origin' },
+    // A domain's other sites are their owners' to decide on.
+    strictTransportSecurity: { includeSubDomains: false },
     contentSecurityPolicy: { useDefaults: false, directives: contentPolicy(await readPage(buildFolder, 'index.html')) },
   })
+  const assets = path.join(buildFolder, 'assets')
   await server.register(serveFiles, {
     root: buildFolder,
-    globIgnore: ['**/*.html'],
+    globIgnore: ['**/*.html', 'assets/**'],
     index: false,
     wildcard: false,
     preCompressed: true,
     setHeaders: (reply, file) => {
-      const namesItsVersion = file.startsWith(path.join(buildFolder, 'assets')) || 'v' in (reply.request.query as object)
+      const namesItsVersion = file.startsWith(assets) || 'v' in (reply.request.query as object)
       reply.header('cache-control', namesItsVersion ? 'public, max-age=31536000, immutable' : 'no-cache')
     },
   })
+  // Looked up when they are asked for: a process that starts later adds those of its build.
+  server.get<{ Params: { file: string } }>('/assets/:file', { exposeHeadRoute: true }, ({ params }, reply) => reply.sendFile(params.file, assets))
   server.get('/*', { exposeHeadRoute: true }, async (request, reply) => {
     const [address = '', query] = request.url.split(/\?(.*)/s, 2)
     const choice = address.startsWith('/api/') ? null : choosePage(address)

@@ -1,0 +1,24 @@
+import { setTimeout as wait } from 'node:timers/promises'
+import { outageIn, storesAgain } from './database'
+import { settings } from './settings'
+
+const RETRY_MS = 2000
+
+let isOut = false
+
+/** Logs what has gone wrong. Of an outage of the database one line tells, and one of its end, however much fails by it. */
+export function logFailure(what: string, error: unknown) {
+  const outage = outageIn(error)
+  if (!outage) console.error(`${now()} ${what}:`, error)
+  else if (!isOut) void logOutage(outage)
+}
+
+async function logOutage(cause: string) {
+  isOut = true
+  console.error(`${now()} The database can't be used: ${cause}`)
+  while (!(await storesAgain())) await wait(RETRY_MS, undefined, { ref: false })
+  isOut = false
+  console.error(`${now()} The database works again.`)
+}
+
+const now = () => new Date().toLocaleString('sv', { timeZone: settings.timeZone })
