@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { lazy, type ReactNode, Suspense } from 'react'
 import { Navigate, useParams } from 'react-router'
 import type { AccessRight } from '../../../records/modules'
 import { useAuth } from '../../core/AuthProvider'
@@ -8,7 +8,9 @@ import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { Skeleton } from '../../ui/feedback/Skeleton'
-import { ModuleOffScreen } from './ModuleOffScreen'
+
+/** Few ever see it, while everybody loads the routes. */
+const ModuleOffScreen = lazy(() => import('./ModuleOffScreen').then((file) => ({ default: file.ModuleOffScreen })))
 
 /** Opens a section of the account to those who hold its right, as long as its sub-module is switched on. */
 export function RightRoute({ right, children }: { right: AccessRight; children: ReactNode }) {
@@ -30,5 +32,11 @@ export function RightRoute({ right, children }: { right: AccessRight; children: 
       />
     )
   }
-  return loaded ? <ModuleOffScreen module={module} admin={isAccountAdmin} /> : <Skeleton rows={6} />
+  const skeleton = <Skeleton rows={6} />
+  if (!loaded) return skeleton
+  return (
+    <Suspense fallback={skeleton}>
+      <ModuleOffScreen module={module} admin={isAccountAdmin} />
+    </Suspense>
+  )
 }
