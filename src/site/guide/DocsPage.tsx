@@ -59,7 +59,7 @@ function ArticleView({ index, article, text }: ArticleViewProps) {
         ]}
         title={page.title}
       />
-      <div className="mt-8 grid gap-12 lg:grid-cols-[240px_minmax(0,1fr)]">
+      <div className="mt-8 grid grid-cols-[minmax(0,1fr)] gap-12 lg:grid-cols-[240px_minmax(0,1fr)]">
         <div className="sticky top-6 -mx-2 max-h-[calc(100dvh-3rem)] self-start overflow-y-auto px-2 max-lg:hidden">
           <DocsTree index={index} current={article} addressOf={articleAddress} />
         </div>

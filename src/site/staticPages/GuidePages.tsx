@@ -35,7 +35,7 @@ export const GuideArticle = ({ index, article, text }: GuideArticleProps) => (
     <a href="#contents" className="site-text-link mt-4 inline-block lg:hidden">
       Все разделы документации ↓
     </a>
-    <div className="mt-8 grid gap-12 lg:grid-cols-[240px_minmax(0,1fr)]">
+    <div className="mt-8 grid grid-cols-[minmax(0,1fr)] gap-12 lg:grid-cols-[240px_minmax(0,1fr)]">
       <div id="contents" className="max-lg:order-last">
         <DocsTree index={index} current={article} addressOf={copyAddress} />
       </div>
