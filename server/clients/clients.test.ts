@@ -77,6 +77,15 @@ describe('the list', () => {
     expect(await namesOf('type=9&sort=constructor&skip=-1&take=many&search=%00')).toEqual({ names: byName, total: 4 })
   })
 
+  test('begins with whom the first letters mean, unless it is sorted otherwise', async () => {
+    await makeClient(db, accountId, { LastName: 'Абрамова', FirstName: 'Ирина', MiddleName: 'Ивановна' })
+    await makeClient(db, accountId, { ...company, OrganizationShortName: 'ООО «Иван Купала»' })
+    await makeClient(db, accountId, { LastName: 'Белов', FirstName: 'Иван' })
+    await makeClient(db, accountId, { LastName: 'Иванов', FirstName: 'Яков' })
+    expect(await namesOf('search=Иван')).toMatchObject({ names: ['Иванов', 'Белов', 'ООО «Иван Купала»', 'Абрамова'] })
+    expect(await namesOf('search=Иван&sort=FullName')).toMatchObject({ names: ['Абрамова', 'Белов', 'Иванов', 'ООО «Иван Купала»'] })
+  })
+
   test.each([
     ['ё written as е', 'семенова', ['Семёнова']],
     ['е written as ё', ' ПЁТР ', ['Семёнова']],

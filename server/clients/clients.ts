@@ -5,7 +5,7 @@ import { findPage, inOrderOf, isOneOf, readPage, readSorting } from '../core/lis
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
-import { renewClientSearch } from '../search/clientSearch'
+import { nearestFirst, renewClientSearch } from '../search/clientSearch'
 import { renewSearch } from '../search/orderSearch'
 import { holdsWords } from '../search/search'
 import { clients, vehicles } from '../tables/clients'
@@ -24,6 +24,7 @@ const sortKeys = {
 export async function listClients({ tx, accountId, query }: AccountRequest) {
   const search = query.search?.trim()
   const type = Object.values(ClientType).find((each) => String(each) === query.type)
+  const { sortBy, descending } = readSorting(query, sortKeys)
   const { ids, total } = await findPage(
     tx,
     {
@@ -33,7 +34,8 @@ export async function listClients({ tx, accountId, query }: AccountRequest) {
         type === undefined ? undefined : eq(clients.ClientType, type),
         search ? holdsWords(clients.Search, search) : undefined,
       ),
-      ...readSorting(query, sortKeys),
+      sortBy: search && !query.sort ? [nearestFirst(search), ...sortBy] : sortBy,
+      descending,
       isSearch: Boolean(search),
     },
     readPage(query),

@@ -110,7 +110,7 @@ test('a vehicle is found by what one remembers of make, model and plate', async 
 
   expect(await find({})).toEqual(['A4,Ceed,Rio', 3])
   expect(await find({ take: '1' })).toEqual(['A4', 3])
-  for (const [search, found] of [['kia', 'Ceed,Rio'], [' KIA  rio', 'Rio'], ['123вс', 'Rio'], ['а 123', 'Rio'], ['rio a123bc', 'Rio'], ['%', 'Ceed'], ['audi a4', 'A4'], ['нет', '']]) {
+  for (const [search, found] of [['kia', 'Ceed,Rio'], ['а', 'A4,Rio,Ceed'], [' KIA  rio', 'Rio'], ['123вс', 'Rio'], ['а 123', 'Rio'], ['rio a123bc', 'Rio'], ['%', 'Ceed'], ['audi a4', 'A4'], ['нет', '']]) {
     expect((await find({ search: search! }))[0], search).toBe(found)
   }
 })

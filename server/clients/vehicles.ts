@@ -1,14 +1,15 @@
-import { and, desc, eq, sql } from 'drizzle-orm'
+import { and, desc, eq } from 'drizzle-orm'
 import { type Vehicle, vehicleBody } from '../../records/clients'
 import type { Queries } from '../core/database'
-import { holdsText, readPage } from '../core/lists'
+import { findPage, holdsText, inOrderOf, isOneOf, readPage } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
 import { renewClientSearch } from '../search/clientSearch'
 import { renewSearch } from '../search/orderSearch'
-import { readSearch, withLettersAlike } from '../search/search'
+import { readSearch } from '../search/search'
+import { nearestFirst, renewVehicleSearch } from '../search/vehicleSearch'
 import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
 import { findClient } from './findClient'
@@ -19,28 +20,28 @@ export async function listClientVehicles({ tx, accountId, params }: AccountReque
   return selectVehicles(tx).where(eq(vehicles.ClientId, client.Id)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id))
 }
 
-const MOST_CHOICES = 50
-
 /** For a choice among all vehicles of the shop, narrowed as one types: neither blanks nor capitals count. */
 export async function listVehicles({ tx, accountId, query }: AccountRequest) {
   const typed = readSearch(query.search?.replaceAll(/\s/g, '') ?? '')
-  const text = withLettersAlike(sql`lower(replace(concat(${vehicleMakes.Name}, ${vehicleModels.Name}, ${vehicles.LicensePlate}), ' ', ''))`)
-  const where = and(eq(vehicles.AccountId, accountId), typed ? holdsText(text, typed) : undefined)
-  const { take } = readPage(query)
-  const [choices, total] = await Promise.all([
-    selectVehicles(tx)
-      .where(where)
-      .orderBy(vehicleMakes.Name, vehicleModels.Name, vehicles.LicensePlate, vehicles.Id)
-      .limit(Math.min(take, MOST_CHOICES)),
-    tx.$count(sql`(${selectVehicles(tx).where(where)}) found`),
-  ])
-  return new List(choices, total)
+  const { ids, total } = await findPage(
+    tx,
+    {
+      from: vehicles,
+      where: and(eq(vehicles.AccountId, accountId), typed ? holdsText(vehicles.Search, typed) : undefined),
+      sortBy: [...(typed ? [nearestFirst(typed)] : []), vehicles.Name, vehicles.LicensePlate],
+      descending: false,
+      isSearch: typed !== '',
+    },
+    readPage(query),
+  )
+  return new List(await selectVehicles(tx).where(isOneOf(vehicles.Id, ids)).orderBy(inOrderOf(ids, vehicles.Id)), total)
 }
 
 export async function addVehicle({ tx, accountId, params, body }: AccountRequest) {
   const client = await findClient(tx, accountId, params.clientId, 'no key update')
   const values = { AccountId: accountId, ClientId: client.Id, ...(await readVehicleBody(tx, accountId, body)) }
   const [added] = await tx.insert(vehicles).values(values).returning({ Id: vehicles.Id })
+  await renewVehicleSearch(tx, eq(vehicles.Id, added!.Id))
   await renewClientSearch(tx, eq(clients.Id, client.Id))
   return findVehicleWithModel(tx, added!.Id)
 }
@@ -48,6 +49,7 @@ export async function addVehicle({ tx, accountId, params, body }: AccountRequest
 export async function changeVehicle({ tx, accountId, params, body }: AccountRequest) {
   const { Id, ClientId } = await findVehicleOfClient(tx, accountId, params, 'key share')
   await tx.update(vehicles).set(await readVehicleBody(tx, accountId, body)).where(eq(vehicles.Id, Id))
+  await renewVehicleSearch(tx, eq(vehicles.Id, Id))
   await renewClientSearch(tx, eq(clients.Id, ClientId))
   await renewSearch(tx, accountId, eq(orders.VehicleId, Id))
   return findVehicleWithModel(tx, Id)

@@ -116,11 +116,17 @@ export const vehicles = pgTable(
     VIN: text(),
     Mileage: integer(),
     CreatedAt: createdAt(),
+    /** Make and model, by which lists sort the vehicle. An index takes no more than 500 signs. */
+    Name: sortedText().notNull().default(''),
+    /** What it is found by; see vehicleSearch.ts. */
+    Search: searchText().notNull().default(''),
   },
   (table) => [
     index().on(table.ClientId),
     index().on(table.AccountId),
+    index().on(table.AccountId, table.Name),
     index('Vehicle_VIN').on(table.AccountId, sql`upper(${table.VIN})`),
+    index('Vehicle_Search').using('gin', table.AccountId, table.Search.op('gin_trgm_ops')),
   ],
 )
 

@@ -1,7 +1,7 @@
 import { type AutoServiceClient, clientDisplayName } from '../../records/clients'
 import { translate } from '../i18n/translate'
 import { useAccountPath } from '../shell/useAccountPath'
-import { SearchedCombobox } from '../ui/forms/SearchedCombobox'
+import { SearchedCombobox } from '../ui/lists/SearchedCombobox'
 
 interface ClientComboboxProps {
   client: AutoServiceClient | null

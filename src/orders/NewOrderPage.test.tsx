@@ -63,7 +63,7 @@ it('lets the server search the clients as one types, and takes nobody before it 
   await userEvent.keyboard('5550298{ArrowDown}{Enter}')
   expect(field('Клиент').value).toBe('5550298')
   await waitFor(() => expect(field('Клиент').value).toBe('Лебедева Борис · ИНН 779900145739'))
-  expect(searches).toEqual(['search=&take=50', 'search=5550298&take=50'])
+  expect(searches).toEqual(['skip=0&take=50', 'search=5550298&skip=0&take=50'])
 
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
   await userEvent.type(field('Клиент'), 'щук')

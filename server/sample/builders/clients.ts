@@ -3,6 +3,7 @@ import { ClientType } from '../../../records/clients'
 import { findOrAddModel } from '../../clients/vehicleCatalogue'
 import type { Queries } from '../../core/database'
 import { renewClientSearch } from '../../search/clientSearch'
+import { renewVehicleSearch } from '../../search/vehicleSearch'
 import { clients, recommendations, vehicles } from '../../tables/clients'
 import { newId } from '../../tables/ids'
 
@@ -22,6 +23,7 @@ export async function makeVehicle(tx: Queries, clientId: string, { MakeName = 'L
   const [client] = await tx.select({ AccountId: clients.AccountId }).from(clients).where(eq(clients.Id, clientId))
   const model = await findOrAddModel(tx, client!.AccountId, { MakeId: null, MakeName, ModelId: null, ModelName })
   await tx.insert(vehicles).values({ Id: vehicleId, AccountId: client!.AccountId, ClientId: clientId, ...model, ...fields })
+  await renewVehicleSearch(tx, eq(vehicles.Id, vehicleId))
   await renewClientSearch(tx, eq(clients.Id, clientId))
   return vehicleId
 }

@@ -29,7 +29,7 @@ function openEditor(order: Partial<WorkOrder>, answers: Record<string, object> =
     [`${account}/auto-service-diagnostic-nodes`]: [{ Id: 'node-1', Name: 'Двигатель', SortOrder: 1 }],
     [`${account}/auto-service-clients/client-1/vehicles`]: [makeVehicle({ LicensePlate: 'Т562МА178' })],
     [`${account}/auto-service-clients/client-2/vehicles`]: [],
-    [`${account}/auto-service-clients?search=&take=50`]: [makeClient(), makeClient({ Id: 'client-2', FirstName: 'Борис' })],
+    [`${account}/auto-service-clients?skip=0&take=50`]: [makeClient(), makeClient({ Id: 'client-2', FirstName: 'Борис' })],
   }
   return openShell(makeProfile({ Role: 'AccountAdmin' }), {
     address: `/accounts/account-1/orders/order-1/edit${tab}`,

@@ -65,16 +65,12 @@ it('is operated by the keyboard alone', async () => {
   expect(onSubmit).toHaveBeenCalledOnce()
 })
 
-it('closes its list without a choice on Escape and on a press elsewhere', async () => {
+it('gives up what was typed on Escape', async () => {
   const { field, onChange, onClose } = renderField()
-  const leave = [() => user.keyboard('{Escape}'), () => user.click(screen.getByText('Автомобиль'))]
-  for (const close of leave) {
-    await user.click(field)
-    await user.keyboard('fo')
-    expect(choices()).toEqual(['Ford'])
-    await close()
-    expect([field.value, choices()]).toEqual(['Lada', []])
-  }
+  await user.type(field, 'fo')
+  expect(choices()).toEqual(['Ford'])
+  await user.keyboard('{Escape}')
+  expect([field.value, choices()]).toEqual(['Lada', []])
   expect([onChange, onClose].map((call) => call.mock.calls.length)).toEqual([0, 0])
 
   await user.keyboard('{Escape}')
@@ -82,18 +78,22 @@ it('closes its list without a choice on Escape and on a press elsewhere', async 
 })
 
 it.each([
-  { keys: 'for', shown: 'Ford' },
-  { keys: 'Москвич', shown: 'Москвич', allowCreate: true },
-  { keys: 'Газ', shown: 'ГАЗ', items: [{ id: 'id-ГАЗель', label: 'ГАЗель' }, ...makes] },
-  { keys: '{ArrowDown}', shown: 'ГАЗ' },
-  { keys: '', shown: 'Lada' },
-  { keys: 'f{Backspace}', shown: 'Lada' },
-])('takes on Tab what "$keys" has highlighted, the entry of that name first: $shown', async ({ keys, shown, ...props }) => {
-  const { field } = renderField(props)
-  await user.click(field)
-  if (keys) await user.keyboard(keys)
-  await user.tab()
-  expect([field.value, choices(), document.activeElement?.textContent]).toEqual([shown, [], 'Сохранить'])
+  { keys: 'for', left: 'for', marked: true },
+  { keys: 'Москвич', left: 'Москвич', marked: true, allowCreate: true },
+  { keys: '{ArrowDown}', left: 'Lada', marked: false },
+  { keys: 'f{Backspace}', left: 'Lada', marked: false },
+  { keys: 'Lada', left: 'Lada', marked: false },
+])('chooses nothing when it is left: "$keys" leaves "$left"', async ({ keys, left, marked, ...props }) => {
+  const { field, onChange } = renderField(props)
+  for (const leave of [() => user.tab(), () => user.click(screen.getByText('Автомобиль'))]) {
+    await user.click(field)
+    await user.clear(field)
+    await user.keyboard(keys)
+    await leave()
+    expect([field.value, field.ariaInvalid, choices()]).toEqual([left, String(marked), []])
+    expect(screen.queryAllByText('Выберите из списка')).toHaveLength(marked ? 1 : 0)
+  }
+  expect(onChange).not.toHaveBeenCalled()
 })
 
 it.each([
@@ -132,12 +132,16 @@ it('chooses from what the server has found only once that answers what was typed
   expect(onChange.mock.calls).toEqual([['id-Ford']])
 })
 
-it.each(['{Tab}', '{Enter}'])('keeps a text that is left by %s during a search until the answer is there', async (key) => {
+it.each([
+  { key: '{Enter}', shown: 'ГАЗ' },
+  { key: '{Enter}{Tab}', shown: 'газ' },
+  { key: '{Tab}', shown: 'газ' },
+])('takes the answer that comes after $key only where somebody waits for it', async ({ key, shown }) => {
   const { field, onChange, answer } = renderField({ onSearch: () => {}, searching: true })
   await user.type(field, `газ${key}`)
-  expect([field.value, choices(), field.dataset.faulty]).toEqual(['газ', [], 'true'])
+  expect([field.value, onChange.mock.calls]).toEqual(['газ', []])
   answer()
-  expect([field.value, onChange.mock.calls]).toEqual(['ГАЗ', [['id-ГАЗ']]])
+  expect(field.value).toBe(shown)
 })
 
 it('keeps and marks a text that nothing is found for, until something else is chosen', async () => {

@@ -1,6 +1,6 @@
 /* oxlint-disable jsx-a11y/prefer-tag-over-role, jsx-a11y/no-noninteractive-element-to-interactive-role, jsx-a11y/click-events-have-key-events --
    HTML has no element for a field with a list; the keys of its options arrive at the field. */
-import { type KeyboardEvent, useEffect, useEffectEvent, useId, useRef, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react'
 import { toSearchText } from '../../i18n/toSearchText'
 import { translate } from '../../i18n/translate'
 import { bringIntoView, keepInView } from '../bringIntoView'
@@ -33,6 +33,8 @@ interface CreatableComboboxProps {
   searching?: boolean
   /** Why there is no answer to it. */
   searchError?: string
+  /** Stands below the items, to ask for more of them. */
+  listEnd?: ReactNode
   /** Names a value that isn't among the items. */
   selectedLabel?: string
   /** Names a field without a label. */
@@ -42,10 +44,9 @@ interface CreatableComboboxProps {
 interface Search {
   /** What has been typed since the list was opened. */
   text: string
-  /**
-   * Set when the text is left, by Tab or Enter, before its search was answered: the field's value at that moment. The text
-   * then takes its match as soon as that is found, and stays if there is none. Another value replaces it.
-   */
+  /** The Enter key came before the answer: the match is taken as soon as it is found. */
+  isAwaited?: boolean
+  /** Set when the field is left without a choice: its value at that moment. The text stays until another value replaces it. */
   leftWith?: string
 }
 
@@ -62,9 +63,10 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
   const isOpen = search !== null && !isLeft
   const choices = search ? findChoices(props, search.text) : []
   const isOutdated = Boolean(onSearch && searching)
-  // What Enter and Tab take.
+  // What Enter takes.
   const pointed = isOutdated ? undefined : (choices.find((choice) => choice.id === pointedId) ?? findMeant(choices, search?.text))
-  const fault = isLeft && !searching && !pointed ? props.searchError || translate('Ничего не найдено') : ''
+  const isInvited = searching || choices.length > 0
+  const fault = isLeft ? (isInvited ? translate('Выберите из списка') : props.searchError || translate('Ничего не найдено')) : ''
   const isSaid = useUnread(fault)
 
   useLayer(() => setSearch(null), isOpen)
@@ -74,7 +76,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
   }, [isOpen])
 
   const takePointed = useEffectEvent(() => pointed && choose(pointed.id))
-  const isAnswered = isLeft && pointed !== undefined
+  const isAnswered = isOpen && search.isAwaited === true && pointed !== undefined
   useEffect(() => {
     if (isAnswered) takePointed()
   }, [isAnswered])
@@ -102,12 +104,11 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
   }
 
   function leave() {
-    if (pointed) choose(pointed.id)
-    else if (search?.text.trim()) setSearch({ text: search.text, leftWith: value })
+    const text = search?.text ?? ''
+    setSearch(text.trim() && text !== shownLabel(props) ? { text, leftWith: value } : null)
   }
 
   function handleKey(event: KeyboardEvent) {
-    if (isOpen && event.key === 'Tab') leave()
     const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp'
     if (!isArrow && !(isOpen && event.key === 'Enter')) return
     // The key has chosen from the list: it doesn't send the form as well.
@@ -116,7 +117,8 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
 
     if (!isOpen) open()
     else if (isArrow) movePointer(event.key === 'ArrowDown' ? 1 : -1)
-    else if (pointed || searching) leave()
+    else if (pointed) choose(pointed.id)
+    else if (searching && search?.text.trim()) setSearch({ text: search.text, isAwaited: true })
   }
 
   return (
@@ -133,7 +135,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
           value={search?.text ?? shownLabel(props)}
           placeholder={placeholder}
           disabled={disabled}
-          // Keeps the form from being sent before the search is answered.
+          // Whoever has typed a name takes it for chosen.
           invalid={isLeft || invalid}
           title={isSaid ? undefined : fault || undefined}
           compact={compact}
@@ -142,9 +144,9 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
           // The open list would hide the error below the field.
           onFocus={({ target }) => target.ariaInvalid !== 'true' && !isLeft && open()}
           onClick={open}
-          onBlur={() => setSearch((present) => (present?.leftWith === undefined ? null : present))}
+          onBlur={leave}
           onKeyDown={handleKey}
-          {...(isLeft && { 'aria-invalid': fault !== '' })}
+          {...(isLeft && { 'aria-invalid': true })}
         />
         <FieldChevron />
       </div>
@@ -158,13 +160,14 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
           value={value}
           searching={props.searching}
           searchError={props.searchError}
+          end={props.listEnd}
           // A field of a table row is too narrow for names.
           className={compact ? '@min-[55em]:end-auto @min-[55em]:w-max @min-[55em]:max-w-80 @min-[55em]:min-w-full' : ''}
           onChoose={(id) => {
             if (isOutdated) return
-            choose(id)
             // Puts the on-screen keyboard away.
             field.current?.blur()
+            choose(id)
           }}
         />
       )}
@@ -176,51 +179,53 @@ interface ChoiceListProps {
   id: string
   choices: Choice[]
   isOutdated: boolean
-  /** The choice that Enter and Tab take. */
+  /** The choice that Enter takes. */
   pointed: Choice | undefined
   value: string
   searching: boolean | undefined
   searchError: string | undefined
+  end: ReactNode
   className: string
   onChoose: (id: string) => void
 }
 
-function ChoiceList({ id, choices, isOutdated, pointed, value, searching, searchError, className, onChoose }: ChoiceListProps) {
+function ChoiceList({ id, choices, isOutdated, pointed, value, searching, searchError, end, className, onChoose }: ChoiceListProps) {
   return (
-    <ul
-      id={id}
+    <div
       ref={keepInView}
-      role="listbox"
-      // A list that scrolls would be a stop of the Tab key.
+      role="presentation"
+      // What scrolls would be a stop of the Tab key.
       tabIndex={-1}
       // The field keeps the focus: losing it would close the list before the choice is made.
       onMouseDown={(event) => event.preventDefault()}
-      // On a low phone the field stays in view above it and the keyboard below.
-      className={`absolute inset-x-0 z-10 mt-1 max-h-[min(--spacing(72),100dvh-var(--kbd-h,0px)-16rem)] overflow-y-auto rounded-panel bg-surface p-1 shadow-float ${className}`}
+      className={`choices ${className}`}
     >
-      {choices.map((choice) => (
-        <li
-          key={choice.id}
-          id={optionId(id, choice)}
-          ref={choice.id === (pointed?.id ?? value) ? bringIntoView : undefined}
-          role="option"
-          aria-selected={choice.id === value}
-          aria-disabled={isOutdated}
-          onClick={() => onChoose(choice.id)}
-          className={`flex min-h-control cursor-pointer flex-col justify-center rounded-small px-2 py-1 transition-opacity hover:bg-page aria-disabled:opacity-50 aria-disabled:delay-200 aria-selected:text-accent-ink aria-selected:font-medium ${
-            choice === pointed ? 'bg-neutral-soft' : ''
-          }`}
-        >
-          {choice.label}
-          {choice.details && <bdi className="line-clamp-2 text-xs font-normal text-muted">{choice.details}</bdi>}
-        </li>
-      ))}
-      {choices.length === 0 && (
-        <li role="option" aria-selected={false} aria-disabled className="px-2 py-2 text-muted">
-          {searching ? translate('Загрузка...') : searchError || translate('Ничего не найдено')}
-        </li>
-      )}
-    </ul>
+      <ul id={id} role="listbox">
+        {choices.map((choice) => (
+          <li
+            key={choice.id}
+            id={optionId(id, choice)}
+            ref={choice.id === (pointed?.id ?? value) ? bringIntoView : undefined}
+            role="option"
+            aria-selected={choice.id === value}
+            aria-disabled={isOutdated}
+            onClick={() => onChoose(choice.id)}
+            className={`flex min-h-control cursor-pointer flex-col justify-center rounded-small px-2 py-1 transition-opacity hover:bg-page aria-disabled:opacity-50 aria-disabled:delay-200 aria-selected:text-accent-ink aria-selected:font-medium ${
+              choice === pointed ? 'bg-neutral-soft' : ''
+            }`}
+          >
+            {choice.label}
+            {choice.details && <bdi className="line-clamp-2 text-xs font-normal text-muted">{choice.details}</bdi>}
+          </li>
+        ))}
+        {choices.length === 0 && (
+          <li role="option" aria-selected={false} aria-disabled className="px-2 py-2 text-muted">
+            {searching ? translate('Загрузка...') : searchError || translate('Ничего не найдено')}
+          </li>
+        )}
+      </ul>
+      {end}
+    </div>
   )
 }
 

@@ -64,7 +64,7 @@ async function saveVehicle() {
     [`${vehiclesPath}/vehicle-1`]: new Promise((resolve) => {
       answer = resolve
     }),
-    [`${account}/auto-service-clients?search=&take=50`]: { Content: [makeClient({ Id: 'client-2', FirstName: 'Борис' })] },
+    [`${account}/auto-service-clients?skip=0&take=50`]: { Content: [makeClient({ Id: 'client-2', FirstName: 'Борис' })] },
   })
   await press('Изменить')
   await press('Сохранить')
