@@ -50,6 +50,8 @@ it('stores a reason with a refusal alone', async () => {
   await save()
   await screen.findByText('Выполнено · anna@example.com')
   expect(sent).toEqual([{ Status: Refused, RejectionComment: '' }, { Status: Done, RejectionComment: null }])
+  await userEvent.click(screen.getByRole('button', { name: 'Отказ' }))
+  expect(screen.getByPlaceholderText<HTMLTextAreaElement>('Причина отказа…').value).toBe('Позже')
 })
 
 it('says beside the notes why they were not stored, and keeps what was typed', async () => {

@@ -76,6 +76,8 @@ interface CorrectionProps extends Pick<SupportMessageBubbleProps, 'message' | 'o
 }
 
 function Correction({ message: { Id, Body }, onCorrected, onClose }: CorrectionProps) {
+  // A colleague may correct it meanwhile.
+  const [former] = useState(Body)
   const [text, setText] = useState(Body)
   const corrected = text.trim()
 
@@ -89,7 +91,7 @@ function Correction({ message: { Id, Body }, onCorrected, onClose }: CorrectionP
 
   return (
     <Form
-      send={async () => (corrected === Body ? {} : editSupportMessage(Id, corrected))}
+      send={async () => (corrected === former ? {} : editSupportMessage(Id, corrected))}
       failureText={translate('Не удалось сохранить')}
       onSaved={onCorrected}
       onDone={onClose}

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 
 /** What is shown for a moment and goes by itself, such as "Скопировано". Shown anew, it begins its time anew. */
-export function usePassing<Value>(first: Value | null = null) {
-  const [shown, setShown] = useState({ value: first, ms: 3000 })
+export function usePassing<Value>(first: Value | null = null, firstMs = 3000) {
+  const [shown, setShown] = useState({ value: first, ms: firstMs })
 
   useEffect(() => {
     if (shown.value === null) return

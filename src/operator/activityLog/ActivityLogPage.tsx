@@ -53,12 +53,7 @@ export function ActivityLogPage() {
 
   return (
     <>
-      {opened && (
-        <Modal key={opened.Id} open onClose={() => setOpened(null)} title={translate('Запись журнала')} size="xl">
-          <ActivityEntryDetails entry={opened} />
-        </Modal>
-      )}
-      <div className="around-dialog flex flex-col gap-3">
+      <div className="around-dialog mb-3 flex flex-col gap-3">
         <ActivityFilters values={view} onChange={ask} accountId={accountId} onAccountChange={chooseAccount} />
         <div className="flex min-h-control-sm flex-wrap items-center gap-2">
           <output className="me-auto text-muted">{translate('Всего записей: {n}', { n: formatNumber(log.total) })}</output>
@@ -79,6 +74,13 @@ export function ActivityLogPage() {
             <LoadError onRetry={log.reload}>{log.error}</LoadError>
           </div>
         )}
+      </div>
+      {opened && (
+        <Modal key={opened.Id} open onClose={() => setOpened(null)} title={translate('Запись журнала')} size="xl">
+          <ActivityEntryDetails entry={opened} />
+        </Modal>
+      )}
+      <div className="around-dialog flex flex-col gap-3">
         {log.rows.length > 0 || log.loading ? (
           <Muted when={log.loading && log.rows.length > 0} className="flex flex-col gap-3">
             <RowsStart of={log.rows[0]?.Id ?? ''} />

@@ -24,10 +24,9 @@ export function ActivityActionBadge({ entry: { Method, Path } }: CellProps) {
   return <Badge tone={activityActionStyles[kind]}>{label}</Badge>
 }
 
-/** With only the ends of ids: whole, they would push out what the path is about. The entry's details have them. */
 export const ActivityPath = ({ entry: { Method, Path } }: CellProps) => (
-  <p dir="ltr" title={Path} className="line-clamp-4 text-start font-mono text-xs break-all">
-    <span className="text-muted">{Method}</span> {Path.replaceAll(/[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{8}/g, '…')}
+  <p dir="ltr" className="text-start font-mono text-xs break-all">
+    <span className="text-muted">{Method}</span> {Path}
   </p>
 )
 

@@ -62,8 +62,9 @@ function useDemoRequestActions({ Id, ProcessedAt }: DemoRequest, list: DemoReque
   const failureText = translate('Ошибка сети')
   const [isChanging, setIsChanging] = useState(false)
 
-  function finish(refusal: string) {
-    list.setRefusal(refusal)
+  function finish(error: string) {
+    // A refusal says nothing that the list doesn't show by then.
+    list.setRefusal(error === failureText ? error : '')
     list.reload()
   }
 

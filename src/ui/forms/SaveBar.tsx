@@ -14,13 +14,13 @@ export const SaveBar = (props: SubmitButtonProps) => (
 )
 
 /** Says for a moment that the form around it is stored. */
-export function SavedMark({ children = translate('Сохранено') }: { children?: ReactNode }) {
+export function SavedMark({ children = translate('Сохранено'), ms }: { children?: ReactNode; ms?: number }) {
   const isSaved = useContext(FormContext)?.isSaved
-  return <output className="text-success-ink">{isSaved && <PassingMark>{children}</PassingMark>}</output>
+  return <output className="text-success-ink">{isSaved && <PassingMark ms={ms}>{children}</PassingMark>}</output>
 }
 
-function PassingMark({ children }: { children: ReactNode }) {
-  const [isShown] = usePassing(true)
+function PassingMark({ children, ms }: { children: ReactNode; ms?: number }) {
+  const [isShown] = usePassing(true, ms)
   return (
     isShown && (
       <span className="flex items-center gap-1.5">
