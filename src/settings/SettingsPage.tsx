@@ -33,8 +33,7 @@ function SettingsTabPage({ tab, user }: TabProps) {
   usePageTitle(translate('Настройки'), translate(settingsTabLabels[tab]))
   return (
     <SettingsSectionLayout>
-      {/* A card comes once those above it have their height. */}
-      <div className="flex flex-col gap-4 [&>:has(.skeleton)~*]:hidden">
+      <div className="flex flex-col gap-4">
         <TabCards tab={tab} user={user} />
       </div>
     </SettingsSectionLayout>

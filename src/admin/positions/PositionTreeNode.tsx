@@ -28,7 +28,7 @@ export function PositionTreeNode({ position, depth, ...tree }: PositionTreeNodeP
 
   return (
     <li>
-      <fieldset aria-label={Name} className="group/row flex border-t border-line/70 px-2 hover:bg-page">
+      <fieldset aria-label={Name} className="group/row flex min-w-0 border-t border-line/70 px-2 hover:bg-page">
         {Array.from({ length: depth }, (_, level) => (
           // Goes down from the middle of the chevron above.
           <span key={level} className="relative start-4 w-3 shrink-0 border-s border-line sm:w-6" />
@@ -42,29 +42,29 @@ export function PositionTreeNode({ position, depth, ...tree }: PositionTreeNodeP
         </span>
         {/* On phones, deep in the tree, the buttons stand below the name. */}
         <div className="relative flex min-w-0 grow flex-wrap items-center justify-end py-2 touch:min-h-control-sm">
-          <div className="min-w-0 grow basis-28">
-            <p>
-              <Link to={editorPath} className="font-semibold wrap-anywhere text-accent-ink hover:underline touch:after:absolute touch:after:inset-0">
-                <FoundText text={Name} found={tree.search} />
-              </Link>{' '}
-              {Users.length > 0 && (
-                <Badge tone="accent" className="-my-1 align-baseline">
-                  <IconUser size={13} stroke={2} aria-hidden className="me-1 -mt-0.5 inline" />
-                  {Users.length}
-                </Badge>
-              )}
-            </p>
+          <div className="min-w-0 grow basis-20">
+            <Link to={editorPath} className="font-semibold wrap-anywhere text-accent-ink hover:underline touch:after:absolute touch:after:inset-0">
+              <FoundText text={Name} found={tree.search} />
+            </Link>
             {Description && (
-              <p dir="auto" className="line-clamp-3 text-xs wrap-anywhere text-muted">
+              <p dir="auto" title={Description} className="truncate text-xs text-muted">
                 {Description}
               </p>
             )}
           </div>
-          <span className="-my-1.5 whitespace-nowrap lg:opacity-0 lg:group-focus-within/row:opacity-100 lg:group-hover/row:opacity-100 touch:opacity-100">
-            <Link to={editorPath} title={translate('Редактировать')} aria-label={translate('Редактировать')} className="icon-button">
-              <IconPencil />
-            </Link>
-            <DeletePositionButton position={position} onDeleted={() => tree.onDeleted(Id)} />
+          <span className="-my-1.5 flex items-center">
+            {Users.length > 0 && (
+              <Badge tone="accent">
+                <IconUser size={13} stroke={2} aria-hidden className="me-1 -mt-0.5 inline" />
+                {Users.length}
+              </Badge>
+            )}
+            <span className="whitespace-nowrap lg:opacity-0 lg:group-focus-within/row:opacity-100 lg:group-hover/row:opacity-100 touch:opacity-100">
+              <Link to={editorPath} title={translate('Редактировать')} aria-label={translate('Редактировать')} className="icon-button">
+                <IconPencil />
+              </Link>
+              <DeletePositionButton position={position} onDeleted={() => tree.onDeleted(Id)} />
+            </span>
           </span>
         </div>
       </fieldset>

@@ -15,7 +15,13 @@ export const DevTaskNotificationsCard = () => (
     title={translate('Оповещения')}
     description={translate('Настройте уведомления об изменениях в доработках вашего аккаунта.')}
     path={path}
-    skeletonRows={3}
+    blank={{
+      NotifyDevTaskChanges: false,
+      NotifyDevTaskChangesEmail: false,
+      NotifyDevTaskChangesTelegram: false,
+      IsSmtpConfigured: true,
+      IsTelegramConfigured: true,
+    }}
   >
     {(stored, setStored) => <DevTaskNotificationsForm stored={stored} onSaved={setStored} />}
   </StoredSettingsCard>

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { HIGHEST_PORT, type SmtpBody, type SmtpSettings } from '../../../records/settings'
+import { DEFAULT_SMTP_PORT, HIGHEST_PORT, type SmtpBody, type SmtpSettings } from '../../../records/settings'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { Notice } from '../../ui/feedback/Notice'
@@ -21,7 +21,7 @@ export const SmtpSettingsCard = () => (
     description={translate('Настройте SMTP-сервер для отправки email-уведомлений.')}
     path={path}
     failureText={translate('Не удалось загрузить SMTP-настройки')}
-    skeletonRows={4}
+    blank={{ Host: '', Port: DEFAULT_SMTP_PORT, UseSsl: true, Username: '', FromEmail: '', FromName: '', HasPassword: true }}
   >
     {(stored, setStored) => (
       <>

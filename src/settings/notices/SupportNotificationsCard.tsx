@@ -13,7 +13,7 @@ export const SupportNotificationsCard = () => (
     title={translate('Сообщения поддержки')}
     description={translate('Личная настройка: у каждого пользователя своя.')}
     path={getSupportNotificationSettings.path()}
-    skeletonRows={1}
+    blank={{ NotifySupportMessages: false }}
   >
     {(stored) => <SupportNotificationsForm stored={stored} />}
   </StoredSettingsCard>

@@ -20,7 +20,7 @@ export const TelegramBotCard = ({ prefix }: TelegramBotCardProps) => (
     title={translate('Telegram-бот')}
     description={translate('Настройте бота для отправки уведомлений в Telegram.')}
     path={`${prefix}/telegram`}
-    skeletonRows={2}
+    blank={{ HasBotToken: false, BotUsername: null, ChatId: null }}
   >
     {(bot, setBot) => (
       <>

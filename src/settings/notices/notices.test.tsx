@@ -23,6 +23,7 @@ function openSettings(Role: UserRoleName, tab: string, answers: Record<string, o
   return sent
 }
 
+const waitForCards = () => waitFor(() => expect(screen.queryByLabelText('Загрузка...')).toBeNull())
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
 const smtp = { Host: 'smtp.example.com', Port: 587, UseSsl: true, Username: 'post', HasPassword: true, FromEmail: '', FromName: '' }
 const waitingBot = { HasBotToken: true, BotUsername: 'garage_bot', ChatId: null }
@@ -48,7 +49,8 @@ it('leads from a new bot to its first message', async () => {
     [`POST ${path}/check`]: { Content: { ...waitingBot, ChatId: '4120' } },
     [`POST ${path}/test`]: { Errors: ['Не удалось отправить тестовое сообщение'] },
   })
-  const token = await screen.findByLabelText<HTMLInputElement>('Bot Token')
+  await waitForCards()
+  const token = screen.getByLabelText<HTMLInputElement>('Bot Token')
   expect(token.autocomplete).toBe('new-password')
   await userEvent.type(token, ' ')
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Сохранить токен' }).disabled).toBe(true)
@@ -91,7 +93,8 @@ it('leaves the stored mail password alone, and tells apart what the test letter 
     [`PUT ${path}`]: { Content: { ...smtp, Port: 465 } },
     [`POST ${path}/test`]: { Content: null },
   })
-  const port = await screen.findByLabelText<HTMLInputElement>('Порт')
+  await waitForCards()
+  const port = screen.getByLabelText<HTMLInputElement>('Порт')
   expect(screen.getByLabelText<HTMLInputElement>('Пароль').autocomplete).toBe('new-password')
   await userEvent.clear(port)
   await press('Сохранить')

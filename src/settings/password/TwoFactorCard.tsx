@@ -25,7 +25,7 @@ export function TwoFactorCard() {
         'Кроме пароля при входе нужен код из приложения на телефоне. Учётная запись суперадминистратора видит все автосервисы — без второго фактора её защищает только пароль.',
       )}
     >
-      <LoadedContent of={status} skeleton={<Skeleton rows={1} />}>
+      <LoadedContent of={status} skeleton={<Skeleton rows={1} className="*:h-control" />}>
         {(known) => (known.Enabled ? <SwitchOff since={known.EnabledAt} onDone={status.reload} /> : <SetUp onDone={status.reload} />)}
       </LoadedContent>
     </SettingsCard>

@@ -10,7 +10,7 @@ export function SettingsNav() {
   if (groups.length === 0) return null
 
   return (
-    <nav aria-label={translate('Разделы настроек')} className="around-dialog -mt-1 mb-6 flex flex-col gap-1">
+    <nav aria-label={translate('Разделы настроек')} className="around-dialog -mt-1 mb-8 flex flex-col gap-1">
       {groups.map(({ title, items }) => (
         <div key={title}>
           <Kicker>{title}</Kicker>
