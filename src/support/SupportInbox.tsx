@@ -44,7 +44,7 @@ export function SupportInbox() {
       {(first || !(threads.loading || threads.error)) && (
         <div className="flex min-h-0 grow flex-col gap-3 lg:flex-row lg:gap-4">
           {/* Above an open keyboard there is no room for both. */}
-          <Card className="flex shrink-0 flex-col overflow-hidden p-0 max-lg:max-h-52 lg:w-80 max-lg:not-focus-within:in-data-kbd-open:hidden">
+          <Card className="flex shrink-0 flex-col overflow-hidden p-0 max-lg:max-h-52 lg:w-80 max-lg:not-focus-within:in-data-kbd-shown:hidden">
             <SearchField value={search} onChange={setSearch} placeholder={translate('Имя, email, аккаунт…')} className="m-3" />
             <FoundCount count={search.trim() ? threads.found.length : null} />
             <div className="min-h-0 grow overflow-y-auto border-t border-line">

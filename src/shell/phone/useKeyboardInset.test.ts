@@ -24,7 +24,7 @@ function focus(selector: string) {
 
 beforeEach(() => {
   vi.useFakeTimers()
-  document.body.innerHTML = '<input><textarea></textarea><input type="checkbox">'
+  document.body.innerHTML = '<input><textarea></textarea><input type="checkbox"><button></button>'
 })
 
 afterEach(() => {
@@ -33,32 +33,35 @@ afterEach(() => {
   root.removeAttribute('style')
 })
 
-it('marks the document while a keyboard is open for a text field', () => {
+it('marks the document while a text field has the focus, and while a keyboard is open for it', () => {
   const { showViewport } = stubDevice('coarse')
   const { unmount } = renderHook(useKeyboardInset)
-  const isMarked = () => root.hasAttribute('data-kbd-open')
+  const marks = () => [root.dataset.kbdOpen, root.dataset.kbdShown]
 
   focus('input')
-  expect(isMarked()).toBe(false)
+  expect(marks()).toEqual(['true', undefined])
   showViewport(500)
-  expect(isMarked()).toBe(true)
+  expect(marks()).toEqual(['true', ''])
   focus('textarea')
   vi.advanceTimersByTime(50)
-  expect(isMarked()).toBe(true)
+  expect(marks()).toEqual(['true', ''])
   // Android closes the keyboard and leaves the focus where it is.
   showViewport(800)
-  expect(isMarked()).toBe(false)
+  expect(marks()).toEqual(['true', undefined])
 
   // Other phones make the window itself lower.
   vi.stubGlobal('innerHeight', 500)
   showViewport(500)
-  expect([isMarked(), coveredHeight()]).toEqual([true, '0px'])
+  expect([...marks(), coveredHeight()]).toEqual(['true', '', '0px'])
   focus('[type=checkbox]')
-  expect(isMarked()).toBe(false)
+  expect(marks()).toEqual(['true', undefined])
+  focus('button')
+  vi.advanceTimersByTime(50)
+  expect(marks()).toEqual([undefined, undefined])
 
   focus('input')
   unmount()
-  expect(isMarked()).toBe(false)
+  expect(marks()).toEqual([undefined, undefined])
 })
 
 it('tells how much of the window the keyboard covers', () => {

@@ -1,14 +1,16 @@
 import { useEffect } from 'react'
 
-/** A ticked box keeps the focus, but brings no keyboard. */
-const textFieldSelector = "input:not([type='checkbox'], [type='radio'], [type='file']), textarea, [contenteditable='true'], [contenteditable='']"
+const textFieldSelector = "input, textarea, [contenteditable='true'], [contenteditable='']"
+/** They keep the focus, but bring no keyboard. */
+const choiceSelector = "[type='checkbox'], [type='radio'], [type='file']"
 
 /** What hides less of the window than this, in pixels, is a browser bar and no keyboard. */
 const SMALLEST_KEYBOARD = 100
 
 /**
- * Tells the style sheet about the on-screen keyboard of touch devices: the document's root carries `data-kbd-open`
- * while one is open for a text field, and `--kbd-h` holds the height that it covers.
+ * Tells the style sheet about the on-screen keyboard of touch devices. The document's root carries `data-kbd-open` while a
+ * text field has the focus, and `data-kbd-shown` while there really is a keyboard for it: Android leaves the focus to the
+ * field when the keyboard is closed. `--kbd-h` holds the height that it covers.
  */
 export function useKeyboardInset() {
   useEffect(() => {
@@ -27,14 +29,20 @@ export function useKeyboardInset() {
       if (width !== whole.width || height > whole.height) whole = { width, height }
       const covered = height - visibleHeight
       root.style.setProperty('--kbd-h', covered > SMALLEST_KEYBOARD ? `${covered}px` : '0px')
-      // The focus alone says little: Android leaves it to the field when the keyboard is closed.
-      const isOpen = whole.height - visibleHeight > SMALLEST_KEYBOARD && isTextField(document.activeElement)
-      root.toggleAttribute('data-kbd-open', isOpen)
+      const isKeyboard = whole.height - visibleHeight > SMALLEST_KEYBOARD
+      root.toggleAttribute('data-kbd-shown', isKeyboard && hasFocus(textFieldSelector) && !hasFocus(choiceSelector))
     }
 
-    document.addEventListener('focusin', measure, { signal })
+    function followFocus() {
+      if (signal.aborted) return
+      if (hasFocus(textFieldSelector)) root.setAttribute('data-kbd-open', 'true')
+      else root.removeAttribute('data-kbd-open')
+      measure()
+    }
+
+    document.addEventListener('focusin', followFocus, { signal })
     // Between two fields the focus is nowhere for a moment.
-    document.addEventListener('focusout', () => setTimeout(() => signal.aborted || measure(), 50), { signal })
+    document.addEventListener('focusout', () => setTimeout(followFocus, 50), { signal })
     viewport?.addEventListener('resize', measure, { signal })
     viewport?.addEventListener('scroll', measure, { signal })
     measure()
@@ -42,9 +50,10 @@ export function useKeyboardInset() {
     return () => {
       mounted.abort()
       root.removeAttribute('data-kbd-open')
+      root.removeAttribute('data-kbd-shown')
       root.style.setProperty('--kbd-h', '0px')
     }
   }, [])
 }
 
-const isTextField = (element: Element | null) => element?.matches(textFieldSelector)
+const hasFocus = (selector: string) => document.activeElement?.matches(selector) ?? false
