@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { resendConfirmation } from '../core/api'
 import { translate } from '../i18n/translate'
+import { announce } from '../ui/announce'
 
 const pauseSeconds = 60
 
@@ -27,11 +28,9 @@ export function useConfirmationResend(email: string) {
     )
     setSending(false)
     if (sent) setSecondsLeft(pauseSeconds)
-    setResult(
-      sent
-        ? translate('Письмо отправлено — проверьте почту и папку «Спам»')
-        : translate('Не удалось отправить письмо, попробуйте позже'),
-    )
+    const text = sent ? translate('Письмо отправлено — проверьте почту и папку «Спам»') : translate('Не удалось отправить письмо, попробуйте позже')
+    setResult(text)
+    announce(text)
   }
 
   return { resend, canSend, sending, secondsLeft, result, clearResult: () => setResult('') }

@@ -1,12 +1,24 @@
 let region: HTMLElement | undefined
+let waiting: string[] = []
 
 /** Says to a screen reader what has happened where the page only shows it, such as by a row that is gone. */
 export function announce(text: string) {
+  waiting.push(text)
+  if (waiting.length === 1) prepare()
+}
+
+/** Read aloud is only what changes in a region that is there, and while a dialog is open nothing outside of it. */
+function prepare() {
   region ??= Object.assign(document.createElement('output'), { className: 'sr-only' })
-  document.body.append(region)
+  const place = [...document.querySelectorAll('dialog[aria-modal]')].at(-1) ?? document.body
+  if (region.parentElement !== place) place.append(region)
   region.textContent = ''
-  // Read aloud is only what changes in a region that is there.
-  setTimeout(() => {
-    region!.textContent = text
-  }, 100)
+  setTimeout(say, 100)
+}
+
+function say() {
+  // The dialog has closed meanwhile.
+  if (!region!.isConnected) return prepare()
+  region!.textContent = waiting.join('. ')
+  waiting = []
 }

@@ -6,7 +6,8 @@ import { focusAt, type FocusPlace, focusPlaceOf } from './focusPlace'
  * Returns what ends this.
  */
 export function keepFocus() {
-  let place: FocusPlace | null = null
+  // The first page may have given it to a field already.
+  let place = isFocused() ? focusPlaceOf(document.activeElement!) : null
   /** Under a mouse or a finger the page stays where it is. */
   let isPointed = false
   const listening = new AbortController()

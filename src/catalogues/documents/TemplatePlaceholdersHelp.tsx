@@ -4,7 +4,7 @@ import { Notice } from '../../ui/feedback/Notice'
 
 /** Explains the marks that each contract fills in. They are the same in every language. */
 export const TemplatePlaceholdersHelp = () => (
-  <Notice>
+  <Notice isSilent>
     <h3 className="font-semibold">{translate('Шаблон с автоподстановкой')}</h3>
     <p className="mt-1">{translate('При генерации договора следующие метки будут автоматически заменены на значения из заказа:')}</p>
     <ul className="mt-2 list-disc ps-5">

@@ -73,7 +73,7 @@ function DiscrepancyPreview({ discrepancy }: { discrepancy: number | null }) {
   return (
     <div>
       <div aria-hidden>
-        <Notice tone={discrepancy ? 'error' : 'info'} className={text ? '' : 'invisible'}>
+        <Notice isSilent tone={discrepancy ? 'error' : 'info'} className={text ? '' : 'invisible'}>
           {text || '\u00a0'}
         </Notice>
       </div>

@@ -49,7 +49,7 @@ function AwaitedConfirmation({ email }: { email: string }) {
         label={translate('Выслать ещё раз')}
         pauseLabel={translate('Выслать ещё раз ({sec})', { sec: confirmation.secondsLeft })}
       />
-      {confirmation.result && <output>{confirmation.result}</output>}
+      {confirmation.result && <p>{confirmation.result}</p>}
       <LinkButton to="/login" variant="primary" block>
         {translate('Перейти ко входу')}
       </LinkButton>

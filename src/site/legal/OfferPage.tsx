@@ -19,7 +19,7 @@ export function OfferPage() {
           )}
         />
         {currentLanguage() !== DEFAULT_LANGUAGE && (
-          <Notice className="mt-6">{translate('Это перевод для удобства. Юридическую силу имеет текст оферты на русском языке.')}</Notice>
+          <Notice isSilent className="mt-6">{translate('Это перевод для удобства. Юридическую силу имеет текст оферты на русском языке.')}</Notice>
         )}
         <p className="mt-6 text-muted">{translate(operator.offerEdition)}</p>
         <Terms />

@@ -10,7 +10,7 @@ export function usePassingNote() {
       // Read aloud only if it is on the page before its text comes.
       <output className="pointer-events-none fixed inset-x-4 bottom-[max(--spacing(6),env(safe-area-inset-bottom))] z-110 flex justify-center">
         {message && (
-          <Notice tone={message.isError ? 'error' : 'info'} className="max-w-md shadow-float">
+          <Notice isSilent tone={message.isError ? 'error' : 'info'} className="max-w-md shadow-float">
             {message.text}
           </Notice>
         )}
