@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react'
+import { ScreenName } from '../ui/ScreenName'
 
 export interface PageHeaderMeta {
   title: string
@@ -15,7 +16,11 @@ const PageHeaderContext = createContext<PageHeader | null>(null)
 
 export function PageHeaderProvider({ children }: { children: ReactNode }) {
   const [meta, setMeta] = useState<PageHeaderMeta | null>(null)
-  return <PageHeaderContext value={{ meta, setMeta }}>{children}</PageHeaderContext>
+  return (
+    <PageHeaderContext value={{ meta, setMeta }}>
+      <ScreenName value={[meta?.title, meta?.subtitle].filter(Boolean).join(' · ')}>{children}</ScreenName>
+    </PageHeaderContext>
+  )
 }
 
 export function usePageHeader(): PageHeader {

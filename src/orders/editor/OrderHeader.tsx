@@ -21,7 +21,7 @@ interface OrderHeaderProps {
 }
 
 export function OrderHeader({ editor, vehicle }: OrderHeaderProps) {
-  const { draft, chooseStatus, changingStatus, saving } = editor
+  const { draft, saving } = editor
   const listPath = `/accounts/${useNav().accountId}/orders`
   const dates = [
     translate('создан {date}', { date: formatDateTime(draft.CreatedAt) }),
@@ -31,7 +31,7 @@ export function OrderHeader({ editor, vehicle }: OrderHeaderProps) {
 
   return (
     <>
-      <div className="page-head flex flex-wrap items-center gap-3 sm:gap-x-4">
+      <div className="page-head flex flex-wrap items-center gap-3 sm:gap-x-4 lg:max-xl:gap-x-2">
         <Link
           to={listPath}
           title={translate('К списку заказов')}
@@ -45,11 +45,11 @@ export function OrderHeader({ editor, vehicle }: OrderHeaderProps) {
           <p className="text-lg font-semibold max-sm:text-base sm:order-1">{formatMoneyRub(orderTotal(draft))}</p>
         </div>
         <div className="max-sm:basis-full">
-          <OrderStatusSelect status={draft.Status} disabled={changingStatus || saving} onChange={chooseStatus} />
+          <OrderStatusSelect status={draft.Status} disabled={saving.isChangingStatus || saving.isSaving} onChange={saving.chooseStatus} />
         </div>
         <OrderActions listPath={listPath} editor={editor} />
       </div>
-      <div className="sm:ms-[calc(var(--control)+--spacing(4))]">
+      <div className="sm:ms-[calc(var(--control)+--spacing(4))] lg:max-xl:ms-[calc(var(--control)+--spacing(2))]">
         <p className="text-xs text-muted">{dates.filter(Boolean).join(' · ')}</p>
         <OrderVisitor draft={draft} vehicle={vehicle} />
       </div>
@@ -74,13 +74,13 @@ function OrderVisitor({ draft: { Client, VehicleId }, vehicle }: Pick<OrderHeade
 }
 
 const OrderActions = ({ listPath, editor }: { listPath: string; editor: OrderEditor & OrderLists }) => (
-  <div className="phone-bar order-1 ms-auto shrink-0">
+  <div className="phone-bar order-1 ms-auto shrink-0 lg:max-xl:*:px-3">
     <OrderPreview editor={editor} />
     <LinkButton variant="ghost" to={listPath}>
       {translate('Отмена')}
     </LinkButton>
     {editor.draft.Status !== OrderStatus.Closed && (
-      <Button variant="primary" loading={editor.saving} busyLabel={describeSaving(editor)} onClick={editor.save}>
+      <Button variant="primary" loading={editor.saving.isSaving} busyLabel={describeSaving(editor)} onClick={editor.saving.save}>
         {translate('Сохранить')}
       </Button>
     )}

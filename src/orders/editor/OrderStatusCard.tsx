@@ -14,15 +14,15 @@ const orderStatusSteps = [
 ]
 
 /** How far the work has come, and the buttons that store the order on its way to the next station. */
-export function OrderStatusCard({ draft, saving, changingStatus, chooseStatus, saveWithStatus }: OrderEditor) {
-  const buttons = buttonsOf(draft.Status)
+export function OrderStatusCard({ status: current, saving }: { status: OrderStatus; saving: OrderEditor['saving'] }) {
+  const buttons = buttonsOf(current)
   return (
     <Card>
       <CardTitle className="mb-2">{translate('Статус заказа')}</CardTitle>
       <ol className="flex flex-col gap-1">
         {orderStatusSteps.map((step) => (
           <li key={step}>
-            <StatusStep step={step} current={draft.Status} disabled={changingStatus || saving} onClick={() => chooseStatus(step)} />
+            <StatusStep step={step} current={current} disabled={saving.isChangingStatus || saving.isSaving} onClick={() => saving.chooseStatus(step)} />
           </li>
         ))}
       </ol>
@@ -33,8 +33,8 @@ export function OrderStatusCard({ draft, saving, changingStatus, chooseStatus, s
               key={status}
               size="sm"
               variant={index === 0 ? 'primary' : 'secondary'}
-              disabled={saving}
-              onClick={() => saveWithStatus(status)}
+              disabled={saving.isSaving}
+              onClick={() => saving.saveWithStatus(status)}
             >
               {translate(label)}
             </Button>

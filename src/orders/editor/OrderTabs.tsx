@@ -1,4 +1,4 @@
-import { Activity, memo, useEffect, useRef } from 'react'
+import { Activity, memo, useEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { accessRightOf } from '../../../records/modules'
 import { OrderStatus } from '../../../records/orders'
@@ -6,6 +6,7 @@ import { useModules } from '../../core/ModulesProvider'
 import { translate } from '../../i18n/translate'
 import { TabButton, TabStrip } from '../../ui/buttons/TabButton'
 import { Card } from '../../ui/Card'
+import { BegunForms } from '../../ui/forms/BegunForms'
 import { showUnfinished } from '../../ui/forms/unfinished'
 import { type OrderEditorTab, orderEditorTabs } from './orderEditorTabs'
 import type { OrderEditor } from './useOrderEditor'
@@ -31,7 +32,7 @@ export function OrderTabs({ editor }: { editor: OrderEditor & OrderLists }) {
 
   return (
     // What is typed while the order is being stored would be lost with the editor.
-    <div inert={editor.saving} className="min-w-0">
+    <div inert={editor.saving.isSaving} className="min-w-0">
       <TabStrip>
         {loaded
           ? tabs.map(({ key, label, telemetryId }) => (
@@ -65,12 +66,23 @@ interface TabContentProps {
 /** Not redrawn while another tab is open: every key pressed there would redraw the hidden ones. */
 const TabContent = memo(
   ({ tab, editor }: TabContentProps) => {
+    const { draft, openTabs, obstacle } = editor
     const sheet = useRef<HTMLFieldSetElement>(null)
+    const [begunForms] = useState(() => new Set<HTMLFormElement>())
+
     // Runs whenever the tab comes into view.
-    useEffect(() => showUnfinished(sheet.current!), [])
+    useEffect(() => {
+      openTabs.set(tab.key, { label: translate(tab.label), sheet: sheet.current!, begunForms })
+      showUnfinished(sheet.current!, begunForms)
+    }, [openTabs, tab, begunForms])
+
+    useEffect(() => {
+      if (obstacle?.tab === tab.key) showUnfinished(sheet.current!, begunForms)
+    }, [obstacle, tab, begunForms])
+
     return (
-      <fieldset ref={sheet} data-tab={tab.key} disabled={editor.draft.Status === OrderStatus.Closed && !tab.locksItself} className="min-w-0">
-        {tab.content(editor)}
+      <fieldset ref={sheet} disabled={draft.Status === OrderStatus.Closed && !tab.locksItself} className="min-w-0">
+        <BegunForms value={begunForms}>{tab.content(editor)}</BegunForms>
       </fieldset>
     )
   },

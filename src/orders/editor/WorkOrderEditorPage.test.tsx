@@ -94,6 +94,35 @@ it('leaves the status as a colleague has set it since', async () => {
   await waitFor(() => expect(sent).toMatchObject([['PUT ', { Status: OrderStatus.Completed }]]))
 })
 
+it('stays open when a colleague has deleted the order, whose list no longer shows it', async () => {
+  const deleted = { Content: makeOrder({ Status: OrderStatus.Deleted }) }
+  const answers: Record<string, object> = { 'PUT ': deleted }
+  const router = openEditor({}, answers)
+  await notes()
+  answers['GET '] = deleted
+  await press('Сохранить')
+  await waitFor(() => expect(screen.getByRole<HTMLSelectElement>('combobox', { name: 'Статус заказа' }).selectedOptions[0]?.text).toBe('Удалённый'))
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Сохранить' }).ariaDisabled).not.toBe('true'))
+  expect(router.state.location.pathname).toMatch(/edit$/)
+  await press('Сохранить')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+})
+
+it('asks about a save that fails once its user has left, and sends it again', async () => {
+  let lose = (_error: Error) => {}
+  const answers: Record<string, object> = { 'PUT ': new Promise((_, reject) => (lose = reject)) }
+  const router = openEditor({}, answers)
+  await userEvent.type(await notes(), 'Позвонить')
+  await press('Сохранить')
+  await waitFor(() => expect(sent).toHaveLength(1))
+  await act(() => router.navigate('/'))
+  answers['PUT '] = { Content: makeOrder() }
+  lose(new TypeError('Failed to fetch'))
+  await waitFor(() => expect(sent).toMatchObject([['PUT ', { Notes: 'Позвонить' }], ['PUT ', { Notes: 'Позвонить' }]]))
+  expect(confirm).toHaveBeenCalledExactlyOnceWith('Не сохранено: 4186 · Лебедева Анна\nОшибка сервера\n\nОтправить ещё раз?')
+  expect(router.state.location.pathname).toBe('/')
+})
+
 it('stores a figure that was typed at the last moment', async () => {
   openEditor({ Services: [makeServiceLine()] }, { 'PUT ': { Content: makeOrder() } }, '?tab=services')
   const price = await screen.findByRole('textbox', { name: 'Цена:' })
@@ -155,6 +184,7 @@ it.each([
   await change()
   await screen.findByText(/^Заказ закрыт — редактирование заблокировано/)
   screen.getByText(refused.Errors[0]!)
+  await userEvent.keyboard('{Escape}')
   await press('Клиент')
   expect((await notes()).value).toBe('Стучит слева')
   expect(confirm).not.toHaveBeenCalled()
@@ -301,8 +331,8 @@ it('opens the tab that the address names, and leaves the way back alone', async 
 describe('what was begun beside the order', () => {
   const saved = { 'PUT ': { Content: makeOrder() }, 'GET /defects': { Content: [] } }
   async function addPhoto(name: string) {
-    await screen.findByRole('button', { name: 'Добавить фото' })
-    await userEvent.upload(document.querySelector<HTMLInputElement>('[data-tab=defects] input[type=file]')!, new File(['picture'], name, { type: 'image/jpeg' }))
+    const button = await screen.findByRole('button', { name: 'Добавить фото' })
+    await userEvent.upload(button.parentElement!.querySelector('input')!, new File(['picture'], name, { type: 'image/jpeg' }))
   }
 
   beforeEach(() => {
@@ -342,6 +372,34 @@ describe('what was begun beside the order', () => {
     await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
   })
 
+  it('what a withdrawn right or a refused photo leaves is told once, and holds nothing', async () => {
+    const forbidden = { Status: 403, Errors: ['Нет доступа к разделу'] }
+    const answers = {
+      ...saved,
+      'GET /inspection': { Content: null },
+      'PUT /inspection': forbidden,
+      'POST /defects': forbidden,
+      'POST /photos?kind=defect': { Status: 400, Errors: ['Файл превышает 20 МБ'] },
+    }
+    const router = openEditor({}, answers, '?tab=inspection')
+    await press('½')
+    await press('Дефектовка')
+    await addPhoto('1.jpg')
+    await screen.findByText('1.jpg: Файл превышает 20 МБ')
+    await press('Добавить дефект')
+    await userEvent.type(screen.getByRole('textbox', { name: /^Описание/ }), 'Люфт')
+    await press('Завершить')
+    const told = await screen.findByText(/^Дефектовка: /)
+    expect(told.textContent).toBe('Дефектовка: Нет доступа к разделу\nОсмотр: Нет доступа к разделу')
+    expect(router.state.location.pathname).toMatch(/edit$/)
+    expect(sent.at(-1)).toMatchObject(['PUT ', { Status: OrderStatus.Completed }])
+
+    sent = []
+    await press('Сохранить')
+    await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders'))
+    expect(sent.map(([request]) => request)).toEqual(['PUT '])
+  })
+
   it('a defect is stored first, and keeps the editor open while it is incomplete', async () => {
     const router = openEditor({ Status: OrderStatus.Completed }, { ...saved, 'POST /defects': { Content: { Id: 'defect-1' } } }, '?tab=defects')
     await press('Добавить дефект')
@@ -350,7 +408,7 @@ describe('what was begun beside the order', () => {
     await press('Клиент')
     await press('Закрыть заказ')
     await waitFor(() => expect(document.activeElement).toBe(description))
-    screen.getByText('Описание дефекта обязательно')
+    await screen.findByText('Описание дефекта обязательно')
     expect(sent).toEqual([])
 
     await userEvent.type(description, 'Люфт')

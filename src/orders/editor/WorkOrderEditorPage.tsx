@@ -20,7 +20,7 @@ import { useOrderLists } from './useOrderLists'
 export function WorkOrderEditorPage() {
   const path = useOrderPath(useParams().orderId ?? '')
 
-  usePageTitle(translate('Заказ'), translate('Загрузка...'))
+  usePageTitle(translate('Заказ'))
   useTrackOpen('editor_open', 'orders.editor')
 
   return (
@@ -38,7 +38,7 @@ interface WorkOrderEditorProps {
 
 function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
   const editor = useOrderEditor(order, path)
-  const { draft, error } = editor
+  const { draft, obstacle, saving } = editor
   const lists = useOrderLists(editor)
   const { Client, VehicleId } = draft
   const vehicle = lists.vehicles.data?.find(({ Id }) => Id === VehicleId)
@@ -56,7 +56,7 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
           )}
         </Notice>
       )}
-      {error && <ErrorInView>{error}</ErrorInView>}
+      {obstacle?.error && <ErrorInView>{obstacle.error}</ErrorInView>}
       <div className="grid grid-cols-[minmax(0,1fr)] gap-x-5 gap-y-4 lg:grid-cols-[minmax(0,1fr)_300px]">
         <OrderTabs editor={{ ...editor, ...lists }} />
         <aside>
@@ -64,7 +64,7 @@ function WorkOrderEditor({ order, path }: WorkOrderEditorProps) {
               every key. */}
           <div className="flex flex-col gap-4 lg:sticky lg:top-[calc(var(--control)+--spacing(6))]">
             <OrderTotals draft={draft} deposits={lists.deposits.data} />
-            <OrderStatusCard {...editor} />
+            <OrderStatusCard status={draft.Status} saving={saving} />
           </div>
         </aside>
       </div>

@@ -103,7 +103,17 @@ it('changes of a line only what its user has, but a tariff or a markup with its 
 
   const byHour = { ClientPricingMode: ClientPricingMode.HourlyRate, ClientHourlyRate: 800, ClientHours: 2 }
   expect(save({ service: { ClientQuantity: 2 } }, { service: byHour })).toMatchObject({ ClientPricingMode: 0, ClientPrice: 1000, ClientQuantity: 2, ClientHours: null })
-  expect(save({ part: { MarkupPercent: 0, SalePrice: 150 } }, corrected)).toMatchObject({ PurchasePrice: 100, MarkupPercent: 0, SalePrice: 150 })
+
+  const price = (edited: object, stored: object) => {
+    const { PurchasePrice, MarkupPercent, SalePrice } = save({ part: edited }, { part: stored })
+    return [PurchasePrice, MarkupPercent, SalePrice]
+  }
+  const [bought, sold, markedUp] = [{ PurchasePrice: 90, SalePrice: 117 }, { MarkupPercent: 0, SalePrice: 150 }, { MarkupPercent: 50, SalePrice: 150 }]
+  expect(price(sold, bought)).toEqual([90, 0, 150])
+  expect(price(bought, sold)).toEqual([90, 0, 150])
+  expect(price(markedUp, bought)).toEqual([90, 50, 135])
+  expect(price(bought, markedUp)).toEqual([90, 50, 135])
+  expect(price({ Quantity: 2 }, { SalePrice: 129.99 }), 'as it was rounded').toEqual([100, 30, 129.99])
 })
 
 it('takes in lines that the server has added, and nothing else: unsaved work stays', () => {

@@ -27,7 +27,7 @@ export interface OrderEditorTab {
 }
 
 export const orderEditorTabs: OrderEditorTab[] = [
-  { key: 'client', label: markForTranslation('Клиент'), content: (editor) => <ClientTab {...editor} /> },
+  { key: 'client', label: markForTranslation('Клиент'), content: ({ draft, copy, vehicles, masters }) => <ClientTab draft={draft} changeFields={copy.changeFields} vehicles={vehicles} masters={masters} /> },
   {
     key: 'inspection',
     label: markForTranslation('Осмотр'),
@@ -42,7 +42,7 @@ export const orderEditorTabs: OrderEditorTab[] = [
     module: Module.Defects,
     telemetryId: 'orders.defects-open',
     locksItself: true,
-    content: ({ draft, photos, addLines }) => <DefectsTab order={draft} photos={photos.defects} onAddLines={addLines} />,
+    content: ({ draft, photos, copy }) => <DefectsTab order={draft} photos={photos.defects} onAddLines={copy.addLines} />,
   },
   {
     key: 'diagnostic',
@@ -55,14 +55,14 @@ export const orderEditorTabs: OrderEditorTab[] = [
   {
     key: 'services',
     label: markForTranslation('Услуги'),
-    content: ({ draft, changeServices, masters, addLines }) => (
-      <ServicesTab lines={draft.Services} onChange={changeServices} masters={masters} orderId={draft.Id} onAddLines={addLines} />
+    content: ({ draft, copy, masters }) => (
+      <ServicesTab lines={draft.Services} onChange={copy.changeServices} masters={masters} orderId={draft.Id} onAddLines={copy.addLines} />
     ),
   },
   {
     key: 'parts',
     label: markForTranslation('Запчасти'),
-    content: ({ draft, changeParts }) => <PartsTab lines={draft.Parts} onChange={changeParts} />,
+    content: ({ draft, copy }) => <PartsTab lines={draft.Parts} onChange={copy.changeParts} />,
   },
   {
     key: 'deposits',
@@ -73,7 +73,7 @@ export const orderEditorTabs: OrderEditorTab[] = [
     key: 'documents',
     label: markForTranslation('Документы'),
     locksItself: true,
-    content: ({ draft, path, changeFields }) => <DocumentsTab order={draft} path={path} onChange={changeFields} />,
+    content: ({ draft, path, copy }) => <DocumentsTab order={draft} path={path} onChange={copy.changeFields} />,
   },
   {
     key: 'history',

@@ -4,6 +4,7 @@ import { translate } from '../../i18n/translate'
 import { IconButton } from '../buttons/IconButton'
 import { CloseIcon } from '../CloseIcon'
 import { FormContext } from '../forms/FormContext'
+import { ScreenName } from '../ScreenName'
 import { useDialogFocus } from './useDialogFocus'
 
 interface DialogProps {
@@ -77,7 +78,9 @@ export function DialogSheet({ onClose, title, isInline = false, children }: Dial
         </IconButton>
       </div>
       <div className={`dialog-body ${isInline ? '' : 'overflow-y-auto'}`}>
-        <FormContext value={null}>{children}</FormContext>
+        <FormContext value={null}>
+          <ScreenName value={title}>{children}</ScreenName>
+        </FormContext>
       </div>
     </dialog>
   )

@@ -9,18 +9,16 @@ interface LoadedContentProps<Content> {
   skeleton?: ReactNode
   /** For what stands here instead. */
   className?: string
-  /** Leads on from a record that can't be loaded. */
-  wayOut?: ReactNode
   children: (content: Content) => ReactNode
 }
 
 /** What has been loaded, or how its loading goes. After a failed reload the error stands above what was there before. */
-export function LoadedContent<Content>({ of: loaded, className, skeleton = <Skeleton rows={5} className={className} />, wayOut, children }: LoadedContentProps<Content>) {
+export function LoadedContent<Content>({ of: loaded, className, skeleton = <Skeleton rows={5} className={className} />, children }: LoadedContentProps<Content>) {
   const { data, loading, error, reload } = loaded
   return (
     <>
       {error && (
-        <LoadError onRetry={reload} className={className} wayOut={wayOut}>
+        <LoadError onRetry={reload} className={className}>
           {error}
         </LoadError>
       )}

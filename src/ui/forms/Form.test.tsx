@@ -15,7 +15,7 @@ interface Master {
 
 const onSaved = vi.fn<(stored: Master, isOpen: boolean) => void>()
 /** The answers that the forms still wait for, by the name that was sent. */
-const waiting = new Map<string, (reply: Omit<ApiResponse<Master>, 'Status'>) => void>()
+const waiting = new Map<string, (reply: Partial<ApiResponse<Master>>) => void>()
 
 const send = (name: string) =>
   new Promise<ApiResponse<Master>>((resolve, reject) => {
@@ -23,7 +23,7 @@ const send = (name: string) =>
     waiting.set(name, (reply) => (reply.Errors || reply.Content ? resolve({ Status: 200, ...reply }) : reject(new TypeError('Failed to fetch'))))
   })
 
-async function answer(name: string, reply: Omit<ApiResponse<Master>, 'Status'> = {}) {
+async function answer(name: string, reply: Partial<ApiResponse<Master>> = {}) {
   const resolve = waiting.get(name)
   waiting.delete(name)
   await act(async () => resolve?.(reply))
@@ -142,6 +142,19 @@ it('reports what is stored after it was closed, and leaves the one opened next a
   await answer('Анна', { Content: { FullName: 'Анна' } })
   expect(field('ФИО').value).toBe('')
   expect(onSaved.mock.calls).toEqual([[{ FullName: 'Анна' }, false]])
+})
+
+it('asks about what isn’t stored after it was closed', async () => {
+  const [ask, tell] = [vi.fn(() => true), vi.fn()]
+  vi.stubGlobal('confirm', ask)
+  vi.stubGlobal('alert', tell)
+  await press('Новый мастер')
+  await userEvent.type(field('ФИО'), 'Анна{Enter}{Escape}')
+  await answer('Анна')
+  expect(ask.mock.calls).toEqual([['Не сохранено: Новый мастер\nОшибка сервера. Попробуйте ещё раз.\n\nОтправить ещё раз?']])
+  await answer('Анна', { Status: 400, Errors: ['Имя занято'] })
+  expect(tell.mock.calls, 'it would be refused again').toEqual([['Не сохранено: Новый мастер\nИмя занято']])
+  expect([...waiting]).toEqual([])
 })
 
 function UserEditor() {

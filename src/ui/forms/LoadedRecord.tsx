@@ -26,20 +26,22 @@ export function LoadedRecord<Content>({
 }: LoadedRecordProps<Content>) {
   const record = useLoaded<Content>(path, failureText)
   return (
-    <LoadedContent
-      of={record}
-      skeleton={
-        <Card>
-          <Skeleton rows={5} />
-        </Card>
-      }
-      wayOut={
-        <LinkButton size="sm" to={backTo}>
+    <>
+      <LoadedContent
+        of={record}
+        skeleton={
+          <Card>
+            <Skeleton rows={5} />
+          </Card>
+        }
+      >
+        {children}
+      </LoadedContent>
+      {record.error && record.data === null && (
+        <LinkButton variant="ghost" className="mt-3" to={backTo}>
           {backLabel}
         </LinkButton>
-      }
-    >
-      {children}
-    </LoadedContent>
+      )}
+    </>
   )
 }

@@ -1,8 +1,13 @@
-/** By form, whether all is stored that was sent last. */
-export const submissions = new WeakMap<HTMLFormElement, Promise<boolean>>()
+import type { Outcome } from '../../core/outcomeOf'
 
-/** Sends a form from outside, or waits for it where that is under way. Says whether it is stored. */
-export async function sendForm(form: HTMLFormElement) {
+/** Why a form isn't stored. Without an error it is incomplete, and its fields say so. */
+export type FormFailure = Pick<Outcome<unknown>, 'error' | 'status'>
+
+/** By form, what has become of its last sending; nothing is left to tell of one that is stored. */
+export const submissions = new WeakMap<HTMLFormElement, Promise<FormFailure | undefined>>()
+
+/** Sends a form from outside, or waits for it where that is under way. */
+export function sendForm(form: HTMLFormElement) {
   form.requestSubmit()
-  return (await submissions.get(form)) ?? false
+  return submissions.get(form)
 }

@@ -28,7 +28,7 @@ function Tab() {
     <>
       <button onClick={() => setIsLeft(!isLeft)}>Другая вкладка</button>
       <Activity mode={isLeft ? 'hidden' : 'visible'}>
-        <ClientTab {...editor} {...lists} />
+        <ClientTab draft={editor.draft} changeFields={editor.copy.changeFields} {...lists} />
       </Activity>
     </>
   )

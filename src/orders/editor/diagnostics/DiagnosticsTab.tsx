@@ -10,7 +10,7 @@ import type { OrderDraft } from '../orderDraft'
 import { PdfDownload } from '../PdfDownload'
 import type { OrderSheet } from '../useOrderSheet'
 import { DiagnosticLineRow } from './DiagnosticLineRow'
-import type { DiagnosticLine } from './mergeDiagnosticLines'
+import { changeDiagnosticLine, type DiagnosticLine } from './mergeDiagnosticLines'
 
 interface DiagnosticsTabProps {
   order: OrderDraft
@@ -28,12 +28,7 @@ export function DiagnosticsTab({ order, sheet }: DiagnosticsTabProps) {
       <LoadedSheet sheet={sheet} className="m-3 sm:m-4">
         {({ Lines }) => (
           <fieldset disabled={order.Status === OrderStatus.Closed} className="min-w-0">
-            <DiagnosticLines
-              lines={Lines}
-              onChange={(nodeName, changes) =>
-                sheet.change((present) => ({ Lines: present.Lines.map((line) => (line.NodeName === nodeName ? { ...line, ...changes } : line)) }))
-              }
-            />
+            <DiagnosticLines lines={Lines} onChange={(line, changes) => sheet.change(changeDiagnosticLine(line, changes))} />
           </fieldset>
         )}
       </LoadedSheet>
@@ -57,7 +52,7 @@ export function DiagnosticsTab({ order, sheet }: DiagnosticsTabProps) {
 
 interface DiagnosticLinesProps {
   lines: DiagnosticLine[]
-  onChange: (nodeName: string, changes: Partial<DiagnosticLine>) => void
+  onChange: (line: DiagnosticLine, changes: Partial<DiagnosticLine>) => void
 }
 
 function DiagnosticLines({ lines, onChange }: DiagnosticLinesProps) {
@@ -75,8 +70,8 @@ function DiagnosticLines({ lines, onChange }: DiagnosticLinesProps) {
         <DiagnosticLineRow
           key={line.NodeName}
           line={line}
-          onStatusChange={(Status) => onChange(line.NodeName, { Status })}
-          onCommentChange={(Comment) => onChange(line.NodeName, { Comment })}
+          onStatusChange={(Status) => onChange(line, { Status })}
+          onCommentChange={(Comment) => onChange(line, { Comment })}
         />
       ))}
     </ul>

@@ -15,3 +15,12 @@ export function mergeDiagnosticLines(nodes: DiagnosticNode[], stored: Diagnostic
     })
   return [...current, ...[...left.values()].map((line, at) => ({ ...line, SortOrder: nodes.length + at + 1 }))]
 }
+
+/** A line whose node was renamed or deleted before the sheet was first stored stays as its user has seen it. */
+export const changeDiagnosticLine =
+  (seen: DiagnosticLine, changes: Partial<DiagnosticLine>) =>
+  ({ Lines }: DiagnosticSheet): DiagnosticSheet => {
+    const isIt = (line: DiagnosticLine) => line.NodeName === seen.NodeName
+    const lines = Lines.some(isIt) ? Lines : [...Lines, { ...seen, SortOrder: (Lines.at(-1)?.SortOrder ?? 0) + 1 }]
+    return { Lines: lines.map((line) => (isIt(line) ? { ...line, ...changes } : line)) }
+  }

@@ -17,9 +17,9 @@ export function OrderPreview({ editor }: { editor: OrderEditor & OrderLists }) {
 
   return (
     <>
-      <Button className="max-lg:hidden" title={translate('Предпросмотр')} onClick={open}>
-        <IconEye stroke={2} />
-        <span className="max-xl:sr-only">{translate('Предпросмотр')}</span>
+      <Button className="max-lg:hidden" onClick={open}>
+        <IconEye stroke={2} className="max-xl:hidden" />
+        {translate('Предпросмотр')}
       </Button>
       {isOpen && (
         <OrderPreviewDialog order={editor.draft} vehicles={editor.vehicles.data} deposits={editor.deposits.data ?? []} onClose={() => setIsOpen(false)} />

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { Module } from '../../../../records/modules'
 import { PhotoKind } from '../../../../records/orders'
 import { clearSession } from '../../../core/session'
+import { usePageTitle } from '../../../shell/PageHeaderProvider'
 import { makeProfile } from '../../../testing/makeProfile'
 import { openShell } from '../../../testing/openShell'
 import { OrderPhotos } from './OrderPhotos'
@@ -19,7 +20,8 @@ let refused: string[]
 let lost: string[]
 
 function DefectPhotos({ readOnly }: { readOnly: boolean }) {
-  const uploads = usePhotoUploads({ Id: 'order-1', OrderNumber: '277' }, PhotoKind.Defect)
+  usePageTitle('277')
+  const uploads = usePhotoUploads('order-1', PhotoKind.Defect)
   return <OrderPhotos title="Фото дефектов" uploads={uploads} readOnly={readOnly} />
 }
 
@@ -97,8 +99,8 @@ it('asks about photos that fail after the order was left, and sends them once mo
   await act(() => router.navigate('/'))
   await waitFor(() => expect(ask).toHaveBeenCalledTimes(2))
   const [first, second] = ask.mock.calls.map((texts: unknown[]) => String(texts[0]))
-  expect(first).toContain('277 не сохранены:\n1.jpg: ошибка загрузки\n3.jpg: ошибка загрузки')
-  expect(second).toContain('277 не сохранены:\n3.jpg: ошибка загрузки')
+  expect(first).toContain('277\n1.jpg: ошибка загрузки\n3.jpg: ошибка загрузки')
+  expect(second).toContain('277\n3.jpg: ошибка загрузки')
   expect(requests).toEqual(['1.jpg', '2.jpg', '3.jpg', '1.jpg', '3.jpg'].map((name) => `POST ${name}`))
 })
 

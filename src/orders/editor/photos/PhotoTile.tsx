@@ -2,10 +2,8 @@ import { IconTrash } from '@tabler/icons-react'
 import { type ReactNode, useEffect } from 'react'
 import type { OrderPhoto } from '../../../../records/orders'
 import { translate } from '../../../i18n/translate'
-import { CloseIcon } from '../../../ui/CloseIcon'
 import { FileImage } from '../../../ui/images/FileImage'
 import { useProtectedFile } from '../../../ui/images/useProtectedFile'
-import type { PhotoUpload } from './usePhotoUploads'
 
 interface PhotoTileProps {
   photo: OrderPhoto
@@ -51,25 +49,12 @@ export function PhotoTile({ photo, path, file, onFetched, onOpen, onRequestDelet
   )
 }
 
-interface UploadTileProps {
-  upload: PhotoUpload
-  onRemove: () => void
-}
-
-export const UploadTile = ({ upload: { file, error }, onRemove }: UploadTileProps) => (
+export const UploadTile = ({ file }: { file: File }) => (
   <Tile>
     <div className="size-full opacity-40">
       <Thumbnail file={file} name={file.name} />
     </div>
-    {error ? (
-      <CornerButton title={translate('Убрать')} onClick={onRemove}>
-        <CloseIcon size={12} />
-      </CornerButton>
-    ) : (
-      <p className="absolute inset-0 m-auto size-fit animate-pulse rounded-full bg-surface px-2 py-0.5 text-xs font-medium">
-        {translate('Загрузка…')}
-      </p>
-    )}
+    <p className="absolute inset-0 m-auto size-fit animate-pulse rounded-full bg-surface px-2 py-0.5 text-xs font-medium">{translate('Загрузка…')}</p>
   </Tile>
 )
 
