@@ -60,7 +60,7 @@ export interface AccountRole {
   AccessRights: AccessRight[]
   CreatedAt: string
 }
-export const accountRoleBody = Type.Object({ Name: required(name), AccessRights: Type.Array(wholeNumber, { maxItems: 1000 }) })
+export const accountRoleBody = Type.Object({ Name: required(name), AccessRights: Type.Array(wholeNumber, { maxItems: 100 }) })
 export type AccountRoleBody = Static<typeof accountRoleBody>
 
 export const roleAssignment = Type.Object({ RoleId: id })

@@ -6,14 +6,18 @@ export type DevTaskStatus = (typeof DevTaskStatus)[keyof typeof DevTaskStatus]
 export const devTaskStatusLabels: Record<DevTaskStatus, string> = { 0: 'Новая', 1: 'В процессе', 2: 'Отказ', 3: 'Выполнено' }
 
 /** What a user wants to be improved or mended. */
-export interface DevTask {
-  Id: string
-  Title: string
+export interface DevTask extends DevTaskListItem {
   Description: string
-  Status: DevTaskStatus
   RejectionComment: string | null
   /** The operator's own notes; null in every reply to anybody else. */
   AdminNotes: string | null
+}
+
+/** As the list of all shops' tasks shows it: with its texts that list would get too long. */
+export interface DevTaskListItem {
+  Id: string
+  Title: string
+  Status: DevTaskStatus
   UserEmail: string
   AccountName: string | null
   CreatedAt: string

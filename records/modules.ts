@@ -98,6 +98,9 @@ function subModule(value: ModuleId, name: string, route?: string, ...further: Su
   return { value, name, accessRight, route, rights: [{ value: accessRight, label: 'Доступ к подмодулю' }, ...further] }
 }
 
+/** All that a role can give. The first three belong to no sub-module. */
+export const accessRights: AccessRight[] = [1, 2, 3, ...moduleCatalogue.flatMap(({ subModules }) => subModules.flatMap(({ rights }) => rights.map(({ value }) => value)))]
+
 export const moduleIds: ModuleId[] = Object.values(Module)
 export const requiredModules: ModuleId[] = [Module.Clients, Module.Orders]
 

@@ -2,6 +2,7 @@ import { and, desc, eq, isNull } from 'drizzle-orm'
 import { recommendationBody, recommendationCompletion, type VehicleRecommendation } from '../../records/clients'
 import { displayName } from '../core/caller'
 import type { Queries } from '../core/database'
+import { readList } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -13,11 +14,8 @@ import { findVehicle } from './vehicles'
 
 export async function listRecommendations({ tx, accountId, params, query }: AccountRequest) {
   const vehicle = await findVehicle(tx, accountId, params.vehicleId)
-  const rows = await tx
-    .select()
-    .from(recommendations)
-    .where(and(eq(recommendations.VehicleId, vehicle.Id), query.activeOnly === 'true' ? isNull(recommendations.CompletedAt) : undefined))
-    .orderBy(desc(recommendations.CreatedAt), desc(recommendations.Id))
+  const isWanted = and(eq(recommendations.VehicleId, vehicle.Id), query.activeOnly === 'true' ? isNull(recommendations.CompletedAt) : undefined)
+  const rows = await readList(tx.select().from(recommendations).where(isWanted).orderBy(desc(recommendations.CreatedAt), desc(recommendations.Id)))
   return rows.map(toRecommendation)
 }
 

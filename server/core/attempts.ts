@@ -33,10 +33,12 @@ const tooManyRequests = (text = 'Слишком много запросов. П�
 export const limited = <Request extends ApiRequest>(access: Access<Request>, limit: Limit, keyOf: (request: ApiRequest) => string): Access<Request> => ({
   ...access,
   async admit(request) {
+    // First, so that nobody uses up a limit with a token that no longer counts.
+    const admitted = await access.admit(request)
     const key = keyOf(request)
     // One at a time: hundreds that wait for the lock would take the database's connections from everybody.
     await inTurn(`${limit.kind} ${key}`, () => db.transaction((tx) => countAttempt(tx, limit, key)), 1)
-    return access.admit(request)
+    return admitted
   },
 })
 

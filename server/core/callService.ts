@@ -61,14 +61,11 @@ export function contentOf({ service, status, content }: ServiceAnswer, { hasLogi
   return content
 }
 
-/**
- * How deep a reply may be nested. No service has reason for more, and functions that call themselves for each level would
- * fail on it.
- */
-const MOST_LEVELS = 100
+/** No service has reason to nest its replies deeper, and functions that call themselves for each level would fail on it. */
+const OF_REPLIES = { levels: 100, values: Infinity }
 
 function readAnswer(text: string) {
-  const content = parseJson(text, MOST_LEVELS)
+  const content = parseJson(text, OF_REPLIES)
   return typeof content === 'symbol' ? undefined : content
 }
 

@@ -3,11 +3,12 @@ import { alias } from 'drizzle-orm/pg-core'
 import { createSigner, createVerifier, TokenError } from 'fast-jwt'
 import type { IncomingHttpHeaders } from 'node:http'
 import type { UserRoleName } from '../../records/identity'
-import type { AccessRight, ModuleId } from '../../records/modules'
+import { type AccessRight, accessRights, type ModuleId } from '../../records/modules'
 import { accountRoles, userAccountRoles, users } from '../tables/admin'
 import { userSessions } from '../tables/identity'
 import { accountModules, accounts } from '../tables/operator'
 import { db, prepareQuery } from './database'
+import { inTurn } from './inTurn'
 import { logFailure } from './logFailure'
 import { Refusal } from './Refusal'
 import { settings } from './settings'
@@ -108,8 +109,8 @@ const callerQuery = prepareQuery<CallerRow>(
   'caller',
   sql`select ${users.Email}, ${users.FirstName}, ${users.LastName}, ${users.Role}, ${users.IsActive}, ${users.AccountId},
       ${accounts.Name} as "AccountName", ${accounts.Language} as "AccountLanguage", ${accounts.IsActive} and not ${accounts.IsArchived} as "AccountIsOpen",
-      array(select distinct unnest(${accountRoles.AccessRights}) from ${userAccountRoles}
-        join ${accountRoles} on ${accountRoles.Id} = ${userAccountRoles.RoleId} where ${userAccountRoles.UserId} = ${users.Id}) as "AccessRights",
+      array(select distinct held from ${userAccountRoles} join ${accountRoles} on ${accountRoles.Id} = ${userAccountRoles.RoleId}, unnest(${accountRoles.AccessRights}) held
+        where ${userAccountRoles.UserId} = ${users.Id} and held = any($4)) as "AccessRights",
       array(select ${accountModules.Module}::int from ${accountModules}
         where ${accountModules.AccountId} = ${users.AccountId} and not ${accountModules.IsSwitchedOff}) as "Modules",
       ${userSessions.UserId} as "SessionUserId", ${userSessions.TokenHash} as "SessionTokenHash",
@@ -134,7 +135,8 @@ export async function findCaller(token: string | undefined, cookieHash?: string)
   const isExpired = content.exp * 1000 <= Date.now()
   if (isExpired && (!cookieHash || content.operator)) throw sessionEnded()
 
-  const row = await findRow(content)
+  // A few at a time: a thousand at once, or the rights of thousands of roles, would keep everybody waiting for the database.
+  const row = await inTurn(`callers with the id ${content.user}`, () => findRow(content))
   if (!row?.IsActive) throw new Refusal(401, 'Пользователь деактивирован')
   if (row.AccountIsOpen === false && !content.operator) throw new Refusal(401, 'Аккаунт автосервиса отключён')
   if (row.SessionUserId !== (content.operator ?? content.user) || (content.operator && !row.OperatorEmail)) {
@@ -153,7 +155,7 @@ export async function findCallerOf(subject: TokenSubject): Promise<Caller> {
 }
 
 async function findRow({ user, session, operator }: TokenSubject) {
-  const [row] = await callerQuery(user, session, operator ?? null)
+  const [row] = await callerQuery(user, session, operator ?? null, accessRights)
   return row
 }
 

@@ -1,7 +1,7 @@
 import { readdir } from 'node:fs/promises'
 import path from 'node:path'
 import { beforeEach, expect, test } from 'vitest'
-import { type DevTask, DevTaskStatus, type DevTaskStatusChange } from '../../records/devTasks'
+import { type DevTask, type DevTaskListItem, DevTaskStatus, type DevTaskStatusChange } from '../../records/devTasks'
 import { db } from '../core/database'
 import { settings } from '../core/settings'
 import { makeUser } from '../sample/builders/admin'
@@ -89,8 +89,9 @@ test("the operator's notes are his alone", async () => {
   const AdminNotes = '  Сначала спросить склад\n'
   expect(await operator.put(`dev-tasks/${task.Id}/notes`, { AdminNotes })).toMatchObject({ content: { AdminNotes } })
   expect(await operator.get(`dev-tasks/${task.Id}`)).toMatchObject({ content: { AdminNotes } })
-  const { content: all } = await operator.get<DevTask[]>('dev-tasks')
-  expect(all.slice(0, 2)).toMatchObject([{ Title: 'Вторая' }, { Title: 'Первая', AdminNotes }])
+  const { content: all } = await operator.get<DevTaskListItem[]>('dev-tasks')
+  expect(all.slice(0, 2)).toMatchObject([{ Title: 'Вторая' }, { Title: 'Первая' }])
+  expect(all[1], 'the texts of all shops would be too long').not.toHaveProperty('Description')
 
   const { content: own } = await user.get<DevTask[]>('dev-tasks/my')
   expect(own.map(({ Title, AdminNotes: notes }) => [Title, notes])).toEqual([['Вторая', null], ['Первая', null]])

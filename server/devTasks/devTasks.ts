@@ -1,8 +1,9 @@
-import { desc, eq } from 'drizzle-orm'
+import { desc, eq, getTableColumns } from 'drizzle-orm'
 import { attachmentExtensions } from '../../records/attachments'
-import { DEV_TASK_DESCRIPTION_LENGTH, DEV_TASK_TITLE_LENGTH, type DevTask, devTaskNotes, DevTaskStatus, devTaskStatusChange, devTaskStatusLabels, newDevTask } from '../../records/devTasks'
+import { DEV_TASK_DESCRIPTION_LENGTH, DEV_TASK_TITLE_LENGTH, type DevTask, type DevTaskListItem, devTaskNotes, DevTaskStatus, devTaskStatusChange, devTaskStatusLabels, newDevTask } from '../../records/devTasks'
 import type { Caller } from '../core/caller'
 import type { Queries } from '../core/database'
+import { readList } from '../core/lists'
 import { readBody } from '../core/readBody'
 import { Refusal, refuseTooLong } from '../core/Refusal'
 import type { UserRequest } from '../core/requests'
@@ -14,13 +15,14 @@ import { accounts } from '../tables/operator'
 import { notifyOfDevTask } from './devTaskNotice'
 
 /** The tasks of all shops. */
-export async function listDevTasks({ tx, caller }: UserRequest) {
-  const found = await selectDevTasks(tx).orderBy(desc(devTasks.CreatedAt), desc(devTasks.Id))
-  return found.map((row) => toDevTask(row, caller))
+export async function listDevTasks({ tx }: UserRequest) {
+  const { Description, AdminNotes, RejectionComment, ...task } = getTableColumns(devTasks)
+  const found = tx.select({ task, accountName: accounts.Name }).from(devTasks).leftJoin(accounts, eq(accounts.Id, devTasks.AccountId))
+  return (await readList(found.orderBy(desc(devTasks.CreatedAt), desc(devTasks.Id)))).map(toListItem)
 }
 
 export async function listOwnDevTasks({ tx, caller }: UserRequest) {
-  const found = await selectDevTasks(tx).where(eq(devTasks.UserId, caller.userId)).orderBy(desc(devTasks.CreatedAt), desc(devTasks.Id))
+  const found = await readList(selectDevTasks(tx).where(eq(devTasks.UserId, caller.userId)).orderBy(desc(devTasks.CreatedAt), desc(devTasks.Id)))
   return found.map((row) => toDevTask(row, caller))
 }
 
@@ -102,18 +104,24 @@ export function refuseOutsider(caller: Caller, task: { UserId: string }) {
 const selectDevTasks = (tx: Queries) =>
   tx.select({ task: devTasks, accountName: accounts.Name }).from(devTasks).leftJoin(accounts, eq(accounts.Id, devTasks.AccountId)).$dynamic()
 
-interface FoundDevTask {
-  task: typeof devTasks.$inferSelect
+type Row = typeof devTasks.$inferSelect
+
+interface Found<Task> {
+  task: Task
   accountName: string | null
 }
 
-const toDevTask = ({ task, accountName }: FoundDevTask, reader: Caller): DevTask => ({
-  Id: task.Id,
-  Title: task.Title,
+const toDevTask = ({ task, accountName }: Found<Row>, reader: Caller): DevTask => ({
+  ...toListItem({ task, accountName }),
   Description: task.Description,
-  Status: task.Status,
   RejectionComment: task.RejectionComment,
   AdminNotes: reader.role === 'SuperAdmin' ? task.AdminNotes : null,
+})
+
+const toListItem = ({ task, accountName }: Found<Omit<Row, 'Description' | 'RejectionComment' | 'AdminNotes'>>): DevTaskListItem => ({
+  Id: task.Id,
+  Title: task.Title,
+  Status: task.Status,
   UserEmail: task.UserEmail,
   AccountName: accountName,
   CreatedAt: task.CreatedAt,

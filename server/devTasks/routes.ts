@@ -1,4 +1,4 @@
-import type { DevTask, DevTaskComment } from '../../records/devTasks'
+import type { DevTask, DevTaskComment, DevTaskListItem } from '../../records/devTasks'
 import { operator, user } from '../core/access'
 import { limitedUser, writer } from '../core/attempts'
 import { type FileReply, get, post, put } from '../core/requests'
@@ -8,7 +8,7 @@ import { addDevTask, changeDevTaskNotes, changeDevTaskStatus, listDevTasks, list
 const ATTACHMENT_BYTES = 10 * 1024 * 1024
 
 export const devTasksRoutes = [
-  get<DevTask[]>('dev-tasks', operator, listDevTasks),
+  get<DevTaskListItem[]>('dev-tasks', operator, listDevTasks),
   post<DevTask>('dev-tasks', limitedUser({ kind: 'task', attempts: 30, minutes: 60 }), addDevTask, { formFileBytes: ATTACHMENT_BYTES }),
   get<DevTask[]>('dev-tasks/my', user, listOwnDevTasks),
   get<DevTask>('dev-tasks/:taskId', operator, showDevTask),

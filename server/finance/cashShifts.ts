@@ -3,7 +3,7 @@ import { cashOperationBody, CashOperationType, type CashOperation, type CashShif
 import { addUp, roundMoney } from '../../records/money'
 import { displayName } from '../core/caller'
 import { onDuplicate, type Queries } from '../core/database'
-import { isOneOf, readPage } from '../core/lists'
+import { isOneOf, readList, readPage } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -103,12 +103,14 @@ export const operationFields = {
 export const latestFirst = [desc(cashOperations.CreatedAt), desc(cashOperations.Id)]
 
 async function withOperations(tx: Queries, shifts: ShiftRow[]) {
-  const operations = await tx
+  const operations = tx
     .select({ ShiftId: cashOperations.ShiftId, operation: operationFields })
     .from(cashOperations)
     .where(isOneOf(cashOperations.ShiftId, shifts.map(({ Id }) => Id)))
     .orderBy(...latestFirst)
-  return shifts.map((shift) => toShift(shift, operations.filter(({ ShiftId }) => ShiftId === shift.Id).map(({ operation }) => operation)))
+  const operationsOf = new Map(shifts.map(({ Id }) => [Id, [] as CashOperation[]]))
+  for (const { ShiftId, operation } of await readList(operations)) operationsOf.get(ShiftId)!.push(operation)
+  return shifts.map((shift) => toShift(shift, operationsOf.get(shift.Id)!))
 }
 
 function toShift(row: ShiftRow, Transactions: CashOperation[]): CashShift {

@@ -3,6 +3,7 @@ import { type SalaryPayment, salaryPaymentBody } from '../../records/finance'
 import { DELETE_SALARY_PAYMENTS } from '../../records/modules'
 import { roundMoney } from '../../records/money'
 import { hasRight } from '../core/caller'
+import { readList } from '../core/lists'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
@@ -21,11 +22,9 @@ const paymentFields = {
 
 export async function listSalaryPayments({ tx, accountId, params }: AccountRequest): Promise<SalaryPayment[]> {
   const master = await findMaster(tx, accountId, params.masterId)
-  return tx
-    .select(paymentFields)
-    .from(salaryPayments)
-    .where(eq(salaryPayments.MasterId, master.Id))
-    .orderBy(desc(salaryPayments.PaidAt), desc(salaryPayments.Id))
+  return readList(
+    tx.select(paymentFields).from(salaryPayments).where(eq(salaryPayments.MasterId, master.Id)).orderBy(desc(salaryPayments.PaidAt), desc(salaryPayments.Id)),
+  )
 }
 
 /** The period is free: advances are paid before it, debts long after. */

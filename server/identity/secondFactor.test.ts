@@ -32,6 +32,7 @@ test('the second factor is on from the first right code until another switches i
   expect(status).toEqual({ Enabled: true, EnabledAt: expect.stringMatching(/Z$/) })
   expect(await operator.post('auth/totp/setup', {})).toMatchObject(alreadyOn)
   expect(await operator.post('auth/totp/enable', { Code: '' })).toMatchObject(alreadyOn)
+  expect(await operator.post('auth/totp/enable', { Code: currentCode(setup.Secret) }), 'again, as the reply was lost').toMatchObject({ status: 200 })
 
   expect(await operator.post('auth/totp/disable', { Code: wrongCode(setup.Secret) })).toMatchObject({ status: 400, errors: ['Неверный код'] })
   expect(await operator.post('auth/totp/disable', { Code: currentCode(setup.Secret) })).toMatchObject({ status: 200 })

@@ -12,7 +12,8 @@ import { findTotpStep, makeTotpKey } from './totp'
 
 type User = Pick<typeof users.$inferSelect, 'Id' | 'TotpKey'>
 
-const alreadyOn = () => new Refusal(409, 'Второй фактор уже включён — сначала отключите его')
+/** Also for whoever types a wrong code then: it counts, or codes could be tried out here. */
+const alreadyOn = () => new WrongGuess(409, 'Второй фактор уже включён — сначала отключите его')
 
 export async function showSecondFactor({ tx, caller }: UserRequest): Promise<TotpStatus> {
   const [user] = await tx.select().from(users).where(eq(users.Id, caller.userId))
@@ -36,12 +37,13 @@ export async function enableSecondFactor({ caller, body, actor }: UserRequest) {
   const { Code } = readBody(totpCode, body)
   await judgeOwnGuess(caller.userId, async (tx) => {
     const user = await lockUser(tx, caller.userId)
-    if (user?.TotpEnabledAt) throw alreadyOn()
+    // Whoever has lost the first reply types a code again.
+    if (user?.TotpEnabledAt) return isCodeOf(user, Code) ? undefined : alreadyOn()
     if (!user?.TotpKey) throw new Refusal(400, 'Сначала получите ключ для приложения')
     if (!isCodeOf(user, Code)) return new WrongGuess(400, 'Неверный код — проверьте ключ в приложении и время на телефоне')
     await tx.update(users).set({ TotpEnabledAt: sql`now()` }).where(eq(users.Id, user.Id))
+    actor.auditAction = 'totp.enable'
   })
-  actor.auditAction = 'totp.enable'
 }
 
 export async function disableSecondFactor({ caller, body, actor }: UserRequest) {

@@ -4,9 +4,8 @@ import { randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
-import { bearerToken, type Caller, findCaller, findHolder, isSessionLive } from '../core/caller'
+import { bearerToken, type Caller, findCaller, isSessionLive } from '../core/caller'
 import { db } from '../core/database'
-import { inTurn } from '../core/inTurn'
 import { logFailure } from '../core/logFailure'
 import { Refusal } from '../core/Refusal'
 import { userSessions } from '../tables/identity'
@@ -70,8 +69,7 @@ export async function attachHub(server: FastifyInstance) {
 
   async function admit(request: IncomingMessage, socket: Duplex, head: Buffer, token = '') {
     try {
-      // A thousand at once would keep everybody's requests waiting for the database.
-      const caller = await inTurn(`connections of ${findHolder(token)}`, () => findCaller(token))
+      const caller = await findCaller(token)
       sockets.handleUpgrade(request, socket, head, (accepted) => converse({ socket: accepted, token, caller, messages: 0 }, connections))
     } catch (error) {
       if (!(error instanceof Refusal)) logFailure('A connection to the hub failed', error)

@@ -3,6 +3,7 @@ import { roundRate } from '../../records/money'
 import { defectBody, defectToPartBody, defectToServiceBody, type OrderDefect } from '../../records/orders'
 import { findOrAddService } from '../catalogues/services'
 import type { Queries } from '../core/database'
+import { readList } from '../core/lists'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
@@ -23,7 +24,7 @@ const defectFields = {
 
 export async function listDefects({ tx, accountId, params }: AccountRequest): Promise<OrderDefect[]> {
   const order = await findOrder(tx, accountId, params.orderId)
-  return tx.select(defectFields).from(defects).where(eq(defects.OrderId, order.Id)).orderBy(defects.CreatedAt, defects.Id)
+  return readList(tx.select(defectFields).from(defects).where(eq(defects.OrderId, order.Id)).orderBy(defects.CreatedAt, defects.Id))
 }
 
 export async function addDefect({ tx, accountId, params, body }: AccountRequest) {

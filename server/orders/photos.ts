@@ -1,6 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import { type OrderPhoto, PhotoKind, photoKindNames } from '../../records/orders'
 import type { Queries } from '../core/database'
+import { readList } from '../core/lists'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest, ReceivedFile } from '../core/requests'
 import { imageType } from '../files/imageType'
@@ -18,11 +19,8 @@ const photoFields = { Id: photos.Id, OriginalFileName: photos.OriginalFileName }
 export async function listPhotos({ tx, accountId, params, query }: AccountRequest): Promise<OrderPhoto[]> {
   const order = await findOrder(tx, accountId, params.orderId)
   const kind = readKind(query.kind)
-  return tx
-    .select(photoFields)
-    .from(photos)
-    .where(and(eq(photos.OrderId, order.Id), kind === undefined ? undefined : eq(photos.Kind, kind)))
-    .orderBy(photos.CreatedAt, photos.Id)
+  const isWanted = and(eq(photos.OrderId, order.Id), kind === undefined ? undefined : eq(photos.Kind, kind))
+  return readList(tx.select(photoFields).from(photos).where(isWanted).orderBy(photos.CreatedAt, photos.Id))
 }
 
 export async function addPhoto({ tx, accountId, params, query, files }: AccountRequest) {

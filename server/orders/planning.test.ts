@@ -95,12 +95,13 @@ test('a moved order changes its plan, nothing else, and remembers who moved it',
   expect((await planner.put(`${path}/${orderId}/planning`, withoutBay)).content).toMatchObject({ PlannedDurationMinutes: null, AssignedPostId: null })
 })
 
-test('an order is not moved to a post that is gone, or to another shop', async () => {
+test('an order is not moved to a post that is gone, to another shop, or by a plan that can not be read', async () => {
   const orderId = await makeOrder(db, accountId)
   const foreign = await makePost(db, (await makeAccount(db)).accountId)
   const move = (AssignedPostId: string) => planner.put(`${path}/${orderId}/planning`, { PlannedStartAt: monday.from, PlannedDurationMinutes: 60, AssignedPostId })
   expect(await move(newId())).toMatchObject({ status: 404, errors: ['Пост не найден'] })
   expect(await move(foreign)).toMatchObject({ status: 403, errors: ['Пост не принадлежит этому аккаунту'] })
+  for (const payload of ['{"PlannedStartAt":', '[]']) expect(await planner.put(`${path}/${orderId}/planning`, undefined, { payload })).toMatchObject({ status: 400 })
   expect(await listMonday()).toEqual([])
 })
 

@@ -2,7 +2,8 @@ import { and, eq, gt, lt, notInArray, type SQL, sql } from 'drizzle-orm'
 import { type OrderPlanningEntry, planningBody, planningRange } from '../../records/orders'
 import { OrderStatus } from '../../records/orders'
 import type { Queries } from '../core/database'
-import { readBody } from '../core/readBody'
+import { readList } from '../core/lists'
+import { isRecord, readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
 import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
@@ -44,7 +45,7 @@ export async function planOrder(request: AccountRequest): Promise<OrderPlanningE
   const { tx, accountId, params, body } = request
   const order = await withLines(tx, await findOrderForChange(tx, accountId, params.orderId))
   const present = { PlannedStartAt: order.PlannedStartAt, PlannedDurationMinutes: order.PlannedDurationMinutes ?? 0, AssignedPostId: order.AssignedPostId }
-  const plan = readBody(planningBody, Object.assign(present, body))
+  const plan = readBody(planningBody, isRecord(body) ? { ...present, ...body } : body)
   const AssignedPostId = await findPostId(tx, accountId, plan.AssignedPostId)
   if (plan.AssignedPostId && !AssignedPostId) throw new Refusal(404, 'Пост не найден')
 
@@ -55,21 +56,23 @@ export async function planOrder(request: AccountRequest): Promise<OrderPlanningE
 }
 
 const findEntries = (tx: Queries, where: SQL | undefined): Promise<OrderPlanningEntry[]> =>
-  tx
-    .select({
-      Id: orders.Id,
-      OrderNumber: sql<string>`${orders.OrderNumber}::text`,
-      ClientName: sql<string>`coalesce(${orders.ClientName}, '')`,
-      VehicleName: sql<string>`concat_ws(' ', ${vehicleMakes.Name}, ${vehicleModels.Name})`,
-      VehicleLicensePlate: sql<string>`coalesce(${vehicles.LicensePlate}, '')`,
-      Status: orders.Status,
-      PlannedStartAt: orders.PlannedStartAt,
-      PlannedDurationMinutes: orders.PlannedDurationMinutes,
-      AssignedPostId: orders.AssignedPostId,
-    })
-    .from(orders)
-    .leftJoin(vehicles, eq(vehicles.Id, orders.VehicleId))
-    .leftJoin(vehicleMakes, eq(vehicleMakes.Id, vehicles.MakeId))
-    .leftJoin(vehicleModels, eq(vehicleModels.Id, vehicles.ModelId))
-    .where(where)
-    .orderBy(orders.PlannedStartAt, orders.Id)
+  readList(
+    tx
+      .select({
+        Id: orders.Id,
+        OrderNumber: sql<string>`${orders.OrderNumber}::text`,
+        ClientName: sql<string>`coalesce(${orders.ClientName}, '')`,
+        VehicleName: sql<string>`concat_ws(' ', ${vehicleMakes.Name}, ${vehicleModels.Name})`,
+        VehicleLicensePlate: sql<string>`coalesce(${vehicles.LicensePlate}, '')`,
+        Status: orders.Status,
+        PlannedStartAt: orders.PlannedStartAt,
+        PlannedDurationMinutes: orders.PlannedDurationMinutes,
+        AssignedPostId: orders.AssignedPostId,
+      })
+      .from(orders)
+      .leftJoin(vehicles, eq(vehicles.Id, orders.VehicleId))
+      .leftJoin(vehicleMakes, eq(vehicleMakes.Id, vehicles.MakeId))
+      .leftJoin(vehicleModels, eq(vehicleModels.Id, vehicles.ModelId))
+      .where(where)
+      .orderBy(orders.PlannedStartAt, orders.Id),
+  )

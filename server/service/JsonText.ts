@@ -17,15 +17,24 @@ export class JsonText extends Readable {
   override _read() {
     // Others get their turn in between.
     setImmediate(() => {
-      let text = ''
-      let piece = this.pieces.next()
-      for (; !piece.done; piece = this.pieces.next()) {
-        text += piece.value
-        if (text.length > PIECE_LENGTH) break
+      try {
+        this.writePiece()
+      } catch (error) {
+        // Records can stand too deep within each other.
+        this.destroy(error as Error)
       }
-      if (text) this.push(text)
-      if (piece.done) this.push(null)
     })
+  }
+
+  private writePiece() {
+    let text = ''
+    let piece = this.pieces.next()
+    for (; !piece.done; piece = this.pieces.next()) {
+      text += piece.value
+      if (text.length > PIECE_LENGTH) break
+    }
+    if (text) this.push(text)
+    if (piece.done) this.push(null)
   }
 }
 

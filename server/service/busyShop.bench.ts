@@ -106,3 +106,16 @@ test('nobody else waits while the largest order is saved', async () => {
   const record = { ...order, UpdatedAt: null, Services: withoutIds(order.Services), Parts: withoutIds(order.Parts) }
   await measureOthers('The largest save', { port, request: write('PUT', `auto-service-orders/${orderId}`, record), isLong: true }, listOrders)
 })
+
+test('nobody else waits for a body of a million empty records', async () => {
+  const body = { Nodes: Array.from({ length: 1_300_000 }, () => ({})) }
+  await measureOthers('A million empty records', { port, request: write('PUT', 'auto-service-diagnostic-nodes', body), isLong: true, isRefused: true }, listOrders)
+})
+
+test('nobody else waits for somebody who holds thousands of roles with invented rights', async () => {
+  await db.execute(sql`
+    insert into "AccountRole" ("Id", "AccountId", "Name", "AccessRights")
+    select gen_random_uuid(), ${busy.accountId}, number, array(select number * 1000 + further from generate_series(1, 100) further) from generate_series(1, 2000) number`)
+  await db.execute(sql`insert into "UserAccountRole" ("UserId", "RoleId") select ${busy.administrator.userId}, "Id" from "AccountRole" where "AccountId" = ${busy.accountId}`)
+  await measureOthers('Thousands of roles', { port, request: write('GET', 'modules'), isLong: true }, listOrders)
+})

@@ -1,13 +1,21 @@
 import { gunzipSync } from 'node:zlib'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { anybody } from '../core/access'
 import { type FileReply, get } from '../core/requests'
 import { ask, useTestServer } from '../testing/testServer'
+
+/** Deeper than can be written, in a list that is written piece by piece. */
+function makeDeepTree() {
+  const tree = Array.from({ length: 501 }, () => ({ Children: [] as object[] }))
+  for (let level = 0, at = tree[0]!; level < 10_000; level++) at.Children.push((at = { Children: [] }))
+  return tree
+}
 
 const names = Array.from({ length: 200 }, (_, at) => `Клиент ${at}`)
 
 useTestServer([
   get<string[]>('names', anybody, () => names),
+  get<object[]>('tree', anybody, makeDeepTree),
   get<FileReply>('document', anybody, ({ reply }) => reply.type('application/pdf').send(Buffer.from(names.join()))),
 ])
 
@@ -24,4 +32,12 @@ test('long texts travel compressed to whoever can read them, documents as they a
     expect(plain.json()).toMatchObject({ Content: names })
   }
   expect((await load('document', 'gzip')).headers['content-encoding']).toBeUndefined()
+})
+
+test('a reply that can not be written fails alone', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  for (const encodings of ['', 'gzip']) {
+    const reply = await ask('GET', 'tree', undefined, { headers: { 'accept-encoding': encodings } })
+    expect(reply).toMatchObject({ status: 500, errors: ['Ошибка сервера. Попробуйте ещё раз.'] })
+  }
 })

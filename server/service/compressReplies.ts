@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify'
+import { pipeline } from 'node:stream'
 import { promisify } from 'node:util'
 import { createGzip, gzip } from 'node:zlib'
 import { JsonText } from './JsonText'
@@ -17,6 +18,7 @@ export function compressReplies(server: FastifyInstance) {
     reply.header('vary', 'accept-encoding')
     if (!/\bgzip\b(?!;q=0(\.0*)?(,|$))/.test(headers['accept-encoding'] ?? '')) return body
     reply.header('content-encoding', 'gzip')
-    return body instanceof JsonText ? body.pipe(createGzip()) : promisify(gzip)(body)
+    // The failure of one ends the other, and shows in the reply.
+    return body instanceof JsonText ? pipeline(body, createGzip(), () => {}) : promisify(gzip)(body)
   })
 }

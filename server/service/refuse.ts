@@ -14,6 +14,8 @@ export async function refuse(error: unknown, request: FastifyRequest, reply: Fas
     .header('cache-control', 'no-store')
     // Fastify would close the connection after a body that is too large.
     .removeHeader('connection')
+    // Set for a reply that then couldn't be written.
+    .removeHeader('content-encoding')
     .type('application/json; charset=utf-8')
     .send({ Status: refusal.status, Errors: refusal.texts, Content: refusal.content, TotalCount: null })
 }

@@ -1,6 +1,6 @@
 import { IconPaperclip } from '@tabler/icons-react'
 import { Link } from 'react-router'
-import { type DevTask, DevTaskStatus, devTaskStatusLabels } from '../../records/devTasks'
+import { type DevTaskListItem, DevTaskStatus, devTaskStatusLabels } from '../../records/devTasks'
 import { formatDateTime } from '../i18n/formatDate'
 import { translate } from '../i18n/translate'
 import { usePageTitle } from '../shell/PageHeaderProvider'
@@ -22,7 +22,7 @@ type DevTasksView = Sort<'CreatedAt' | 'CompletedAt' | 'Status' | 'AccountName'>
 /** The tasks of all shops' users, for the operator. */
 export function DevTasksPage() {
   const [view, changeView] = useListView<DevTasksView>({ search: '', status: null, sort: 'CreatedAt', dir: 'desc' })
-  const tasks = useWholeList<DevTask, DevTasksView>('api/dev-tasks', translate('Не удалось загрузить список'), view, findDevTasks)
+  const tasks = useWholeList<DevTaskListItem, DevTasksView>('api/dev-tasks', translate('Не удалось загрузить список'), view, findDevTasks)
 
   usePageTitle(translate('Доработки'), translate('Заявки на улучшения от пользователей'))
 
@@ -84,14 +84,14 @@ export function DevTasksPage() {
   )
 }
 
-export function findDevTasks(tasks: DevTask[], { status, ...view }: DevTasksView) {
+export function findDevTasks(tasks: DevTaskListItem[], { status, ...view }: DevTasksView) {
   const filtered = tasks.filter((task) => status === null || task.Status === status)
   return sortRows(searchRows(filtered, view.search, ({ Title, UserEmail, AccountName }) => [Title, UserEmail, AccountName]), view, {})
 }
 
 const formatMoment = (moment: string | null) => (moment ? formatDateTime(moment) : '—')
 
-const TaskLink = ({ task: { Id, Title }, className = '' }: { task: DevTask; className?: string }) => (
+const TaskLink = ({ task: { Id, Title }, className = '' }: { task: DevTaskListItem; className?: string }) => (
   <Link to={`/dev-tasks/${Id}`} className={`font-semibold wrap-anywhere text-accent-ink hover:underline ${className}`}>
     {Title}
   </Link>

@@ -1,6 +1,7 @@
 import { and, desc, eq, sql } from 'drizzle-orm'
 import { type BookingRequest, bookingRequestBody, BookingRequestStatus } from '../../../records/catalogues'
 import type { Queries } from '../../core/database'
+import { readList } from '../../core/lists'
 import { findOwn } from '../../core/ownRecords'
 import { readBody } from '../../core/readBody'
 import type { AccountRequest } from '../../core/requests'
@@ -9,7 +10,7 @@ import { orders } from '../../tables/orders'
 
 /** Newest first. */
 export const listBookingRequests = ({ tx, accountId }: AccountRequest) =>
-  selectRequests(tx).where(eq(bookingRequests.AccountId, accountId)).orderBy(desc(bookingRequests.CreatedAt), desc(bookingRequests.Id))
+  readList(selectRequests(tx).where(eq(bookingRequests.AccountId, accountId)).orderBy(desc(bookingRequests.CreatedAt), desc(bookingRequests.Id)))
 
 /** How many bookings nobody has looked at. */
 export const countNewRequests = ({ tx, accountId }: AccountRequest) =>
