@@ -21,7 +21,15 @@ export default defineConfig({
         },
       },
       {
-        test: { ...patience, name: 'server', environment: 'node', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'], globalSetup: './server/testing/globalSetup.ts' },
+        test: {
+          ...patience,
+          name: 'server',
+          environment: 'node',
+          include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'],
+          globalSetup: './server/testing/globalSetup.ts',
+          // Whatever the machine's own service has it set to.
+          env: { TIME_ZONE: 'Europe/Moscow' },
+        },
       },
       {
         test: {

@@ -6,6 +6,7 @@ import { signIn } from './signIn'
 describe.each(deskAndPhone)('at $viewport.width pixels', (device) => {
   it('everybody can read and operate each kind of static page', async () => {
     const page = await openPage(device)
+    await page.clock.setFixedTime('2041-05-04')
     for (const [address, heading] of [
       ['/blog/', 'Блог о работе автосервиса'],
       ['/kalkulyator-normo-chasa/', 'Калькулятор нормо-часа'],
@@ -22,6 +23,7 @@ describe.each(deskAndPhone)('at $viewport.width pixels', (device) => {
       await audit(page.getByRole('heading', { name: heading, level: 1 }))
       const overflow = await page.evaluate(() => document.documentElement.scrollWidth - innerWidth)
       expect([address, overflow]).toEqual([address, 0])
+      await page.getByText(/^2041 Дизайн и разработка/).waitFor()
     }
   })
 

@@ -65,7 +65,9 @@ test('what another shop has typed stays its own', async () => {
 
 test.each([
   ['a year letter of the present round', 'XW7BF4FK6CS012345', { MakeName: 'Toyota', Year: 2012 }],
-  ['a year that has not begun yet', 'XTA21099_V2696969', { MakeName: 'LADA', Year: 1997 }],
+  ['a year that is not near yet', 'XTA21099_W2696969', { MakeName: 'LADA', Year: 1998 }],
+  ['no year where it may be the coming one', 'XTA21099_V2696969', { MakeName: 'LADA', Year: null }],
+  ['no year where it may be the present one', 'XTA21099_T2696969', { MakeName: 'LADA', Year: null }],
   ['no year in the VIN', 'XW7BF4FK60S012345', { MakeName: 'Toyota', Year: null }],
   ['a plant of several makes', 'Z94CT41DBCR123456', { MakeName: null, Year: 2012 }],
 ])('reads %s', async (_title, vin, facts) => {

@@ -61,10 +61,12 @@ function readManufacturerCode(vin: string): VehicleFacts | undefined {
 
 const yearCodes = 'ABCDEFGHJKLMNPRSTVWXY123456789'
 
-/** The codes come round every 30 years: the latest year that has begun is meant. */
+/** The codes come round every 30 years. A car of the coming year is sold in this one already: only its papers tell it from an old one. */
 function readYear(code: string) {
   const place = yearCodes.indexOf(code)
   if (place < 0) return null
   const latest = 2010 + place
-  return latest > new Date().getFullYear() ? latest - 30 : latest
+  const present = new Date().getFullYear()
+  if (latest === present || latest === present + 1) return null
+  return latest > present ? latest - 30 : latest
 }

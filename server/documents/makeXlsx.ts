@@ -1,5 +1,4 @@
 import writeExcelFile, { type CellObject, type Row } from 'write-excel-file/node'
-import { settings } from '../core/settings'
 import type { CellKind, Sheet, SheetTable } from './workbook'
 
 /** More than that no cell holds. */
@@ -45,14 +44,11 @@ const isFigure = (kind: CellKind) => kind === 'count' || kind === 'sum'
  */
 const drawText = (text: string | number): CellObject => ({ type: String, value: `${String(text).slice(0, MOST_SIGNS)}\0` })
 
+/** A workbook knows no time zones: the library writes a date as its UTC clock shows it. */
 const drawCell: Record<CellKind, (value: string | number) => CellObject> = {
   text: drawText,
   count: (value) => ({ type: Number, value }),
   sum: (value) => ({ type: Number, value, format: '#,##0.00;"−"#,##0.00' }),
   day: (value) => ({ type: Date, value: new Date(value), format: 'dd.mm.yyyy', align: 'left' }),
-  moment: (value) => ({ type: Date, value: asOnClock(value), format: 'dd.mm.yyyy hh:mm', align: 'left' }),
+  moment: (value) => ({ type: Date, value: new Date(`${value}Z`), format: 'dd.mm.yyyy hh:mm', align: 'left' }),
 }
-
-const clock = new Intl.DateTimeFormat('sv', { dateStyle: 'short', timeStyle: 'medium', timeZone: settings.timeZone })
-/** A workbook knows no time zones: the library writes a date as its UTC clock shows it. */
-const asOnClock = (moment: string | number) => new Date(`${clock.format(new Date(moment)).replace(' ', 'T')}Z`)

@@ -14,5 +14,5 @@ export interface SheetTable {
   rows: (string | number | null)[][]
 }
 
-/** Days come as "YYYY-MM-DD", moments in ISO 8601. */
+/** Days come as "YYYY-MM-DD", moments as their reader's clock shows them: "YYYY-MM-DDTHH:mm:ss". */
 export type CellKind = 'text' | 'count' | 'sum' | 'day' | 'moment'

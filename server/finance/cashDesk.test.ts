@@ -176,6 +176,16 @@ test('the report counts every operation on its day, and its files say the same',
     ['2026-03-01T12:05', 'Приход', 'Звонок <b>&', 'Ольга Климова', 0.2],
     ['2026-03-01T00:00', 'Приход', '=1+1', 'Ольга Климова', 0.1],
   ])
+
+  const inVladivostok = { headers: { 'time-zone': 'Asia/Vladivostok' } }
+  const { reply: eastern } = await cashier.get(`${path}/report/xlsx?${march}`, undefined, inVladivostok)
+  expect(readSheet(eastern.rawPayload, 2).map(([moment, , , , sum]) => [moment, sum])).toEqual([
+    ['Дата и время', 'Сумма, ₽'],
+    ['2026-03-01T20:00', -1000.5],
+    ['2026-03-01T19:05', 0.2],
+    ['2026-03-01T07:00', 0.1],
+    ['2026-03-01T06:59', 77],
+  ])
 })
 
 test('years of operations are all counted, in the reply and in the workbook, while the PDF says that they are too many', async () => {

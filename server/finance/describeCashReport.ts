@@ -1,5 +1,5 @@
 import { type CashOperation, CashOperationType, cashOperationTypeLabels, type CashReport } from '../../records/finance'
-import { readPeriod, writeDay, writeMoment } from '../core/days'
+import { clockOf, readPeriod, writeDay, writeMoment } from '../core/days'
 import type { AccountRequest } from '../core/requests'
 import { writeNumber, writeSum } from '../documents/figures'
 import type { Column, Table } from '../documents/printedDocument'
@@ -97,7 +97,7 @@ export async function describeCashWorkbook(request: AccountRequest): Promise<She
             { title: 'Сумма, ₽', kind: 'sum' },
           ],
           rows: report.Transactions.map((operation) => [
-            operation.CreatedAt,
+            clockOf(operation.CreatedAt, request.timeZone),
             cashOperationTypeLabels[operation.Type],
             operation.Description,
             operation.PerformedByName,

@@ -1,4 +1,4 @@
-import { and, eq, isNull, lt, or, sql } from 'drizzle-orm'
+import { and, eq, gt, isNull, lt, or, sql } from 'drizzle-orm'
 import { totpCode, type TotpSetup, type TotpStatus } from '../../records/identity'
 import { judgeOwnGuess, WrongGuess } from '../core/attempts'
 import type { Queries } from '../core/database'
@@ -57,6 +57,9 @@ export async function disableSecondFactor({ caller, body, actor }: UserRequest) 
   })
 }
 
+/** Further ahead of a good code than a step either way allows, a spent one comes from a time when the service's clock was wrong. */
+const MOST_STEPS_AHEAD = 2
+
 /** Whether a code signs its user in. Each does so only once: somebody may have watched him type it. */
 export async function spendCode(tx: Queries, user: User, code: string) {
   const step = stepOf(user, code)
@@ -64,7 +67,7 @@ export async function spendCode(tx: Queries, user: User, code: string) {
   const used = await tx
     .update(users)
     .set({ TotpLastStep: step })
-    .where(and(eq(users.Id, user.Id), or(isNull(users.TotpLastStep), lt(users.TotpLastStep, step))))
+    .where(and(eq(users.Id, user.Id), or(isNull(users.TotpLastStep), lt(users.TotpLastStep, step), gt(users.TotpLastStep, step + MOST_STEPS_AHEAD))))
     .returning({ Id: users.Id })
   return used.length === 1
 }

@@ -114,6 +114,9 @@ describe('sign-in', () => {
     const TotpCode = currentCode(key)
     const replies = await Promise.all([logIn({ Email, TotpCode }), logIn({ Email, TotpCode })])
     expect(replies.map((reply) => reply.status).toSorted()).toEqual([200, 401])
+    // Until its clock was set right, the service took codes of the coming hour.
+    await change(userId, { TotpLastStep: Math.floor(Date.now() / 30_000) + 120 })
+    expect(await logIn({ Email, TotpCode: currentCode(key) })).toMatchObject({ status: 200 })
   })
 
   test('says what is wrong when the key that encrypted the second factor is lost', async () => {

@@ -23,9 +23,9 @@ beforeAll(async () => {
   await makeLogEntry(db, null, { UserAgent: 'guest', CreatedAt: '2026-03-05T00:00:00.000Z', UserId: null, UserName: null, UserEmail: null, UserRole: null, StatusCode: 500 })
 })
 
-const ask = (query: string) => operator.get<ActivityLogEntry[]>(`activity-log?${query}`)
+const ask = (query: string, timeZone = 'Europe/Moscow') => operator.get<ActivityLogEntry[]>(`activity-log?${query}`, undefined, { headers: { 'time-zone': timeZone } })
 
-test.each([
+test.each<[query: string, found: string, timeZone?: string]>([
   ['', 'guest third second first'],
   ['Search=%20KLIMOVA%20', 'second'],
   ['Search=100%25_', 'third'],
@@ -34,15 +34,16 @@ test.each([
   ['Role=Employee', 'third first'],
   ['StatusGroup=4xx', 'third'],
   ['StatusGroup=many', 'guest third second first'],
-  // The service's days, not those of UTC.
+  // The days of whoever asks, not those of UTC.
   ['DateFrom=2026-03-04&DateTo=2026-03-04', 'second'],
+  ['DateFrom=2026-03-04&DateTo=2026-03-04', 'second first', 'Asia/Vladivostok'],
   ['AccountId=17', ''],
   ['SortBy=DurationMs&SortDir=asc', 'third guest second first'],
   ['SortBy=DurationMs', 'guest second first third'],
   ['SortBy=UserEmail', 'second third first guest'],
   ['SortBy=CreatedAt&SortDir=asc&PageSize=2&Page=2', 'third guest'],
-])('the log with "%s" shows: %s', async (query, found) => {
-  const { content, total } = await ask(query)
+])('the log with "%s" shows: %s', async (query, found, timeZone) => {
+  const { content, total } = await ask(query, timeZone)
   expect(content.map((entry) => entry.UserAgent).join(' ')).toBe(found)
   if (!query.includes('Page')) expect(total).toBe(content.length)
 })

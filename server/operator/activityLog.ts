@@ -10,13 +10,13 @@ import { accounts, activityLogEntries as entries } from '../tables/operator'
 type Query = UserRequest['query']
 
 /** Who has changed what in which shop, or has tried to; a page at a time. */
-export async function listActivity({ tx, query }: UserRequest) {
+export async function listActivity({ tx, query, timeZone }: UserRequest) {
   const { skip: page, take } = readPage({ skip: query.Page, take: query.PageSize })
   const sorting = readSorting({ sort: query.SortBy, dir: query.SortDir }, sortKeys, 'desc')
   const isSearch = Boolean(query.Search?.trim())
   const { ids, total } = await findPage(
     tx,
-    { from: entries, where: matches(query), ...sorting, newestFirst: true, isSearch },
+    { from: entries, where: matches(query, timeZone), ...sorting, newestFirst: true, isSearch },
     { skip: Math.max(0, page - 1) * take, take },
   )
   const rows = await tx
@@ -37,14 +37,14 @@ const sortKeys = {
   DurationMs: [entries.DurationMs],
 }
 
-const matches = ({ Search, AccountId, Method, Role, StatusGroup, DateFrom, DateTo }: Query) =>
+const matches = ({ Search, AccountId, Method, Role, StatusGroup, DateFrom, DateTo }: Query, timeZone: string) =>
   and(
     Search ? or(holds(entries.Path, Search), holds(entries.UserEmail, Search)) : undefined,
     AccountId ? isOfAccount(AccountId) : undefined,
     Method ? eq(entries.Method, Method) : undefined,
     Role ? eq(sql`${entries.UserRole}`, Role) : undefined,
     isInGroup(StatusGroup),
-    isMomentWithin(entries.CreatedAt, readPeriod(DateFrom, DateTo)),
+    isMomentWithin(entries.CreatedAt, readPeriod(DateFrom, DateTo, timeZone)),
   )
 
 /** Reads all entries: an index for it would be half as large as the log. */

@@ -1,16 +1,18 @@
 import { and, desc, eq, isNotNull, lte } from 'drizzle-orm'
 import { BookingRequestStatus } from '../../records/catalogues'
 import type { Queries } from '../core/database'
+import { dayOf } from '../core/days'
 import { clients } from '../tables/clients'
 import { orders, serviceLines } from '../tables/orders'
 import { makeBookingRequest } from './builders/catalogues'
 import { daysAgo } from './daysAgo'
+import { shopTime } from './shopClock'
 
 /** What visitors of the sample shop's website have asked for, and what became of it. */
 export async function makeSampleBookings(tx: Queries, accountId: string) {
   for (const { age, wait, ...request } of requests) {
-    const day = daysAgo(age - wait).slice(0, 10)
-    await makeBookingRequest(tx, accountId, { ...request, CreatedAt: daysAgo(age), DesiredAt: new Date(`${day}T10:00:00+03:00`).toISOString() })
+    const day = dayOf(daysAgo(age - wait))
+    await makeBookingRequest(tx, accountId, { ...request, CreatedAt: daysAgo(age), DesiredAt: shopTime(day, '10:00') })
   }
   for (const order of await findLatestOrders(tx, accountId)) {
     await makeBookingRequest(tx, accountId, { ...order, Status: BookingRequestStatus.ConvertedToOrder })

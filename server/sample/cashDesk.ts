@@ -8,6 +8,7 @@ import { isOneOf } from '../core/lists'
 import { orders, partLines, serviceLines } from '../tables/orders'
 import { makeCashOperation, makeCashShift } from './builders/finance'
 import { daysAgo } from './daysAgo'
+import { shopDay, shopTime } from './shopClock'
 
 /** What stays in the desk when the rest is taken to the bank. */
 const FLOAT = 15_000
@@ -19,7 +20,7 @@ export async function makeSampleCashDesk(tx: Queries, accountId: string) {
   let OpeningBalance = FLOAT
 
   for (const [at, day] of days.entries()) {
-    const timeOf = (clock: string) => new Date(`${day}T${clock}:00+03:00`).toISOString()
+    const timeOf = (clock: string) => shopTime(day, clock)
     const cashier = cashiers[at % 3]!
     const operations = [
       ...payments.filter(({ CreatedAt }) => dayOf(CreatedAt) === day),
@@ -50,8 +51,8 @@ export async function makeSampleCashDesk(tx: Queries, accountId: string) {
 
 /** The shop is closed on Sundays. Until noon there is little to see of a day. */
 const listWorkingDays = () =>
-  Array.from({ length: 31 }, (_, at) => daysAgo(30 - at).slice(0, 10)).filter(
-    (day) => new Date(day).getUTCDay() !== 0 && new Date(`${day}T12:00:00+03:00`).getTime() < Date.now(),
+  Array.from({ length: 31 }, (_, at) => shopDay(30 - at)).filter(
+    (day) => new Date(day).getUTCDay() !== 0 && shopTime(day, '12:00') < new Date().toISOString(),
   )
 
 /** Larger sums are paid by card. */

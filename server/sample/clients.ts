@@ -4,6 +4,7 @@ import type { Queries } from '../core/database'
 import { clients, clientSources } from '../tables/clients'
 import { makeClient, makeRecommendation, makeVehicle } from './builders/clients'
 import { daysAgo } from './daysAgo'
+import { shopDay } from './shopClock'
 
 /** The sample shop's clients, their vehicles, and what these will need next. */
 export async function makeSampleClients(tx: Queries, accountId: string) {
@@ -242,7 +243,7 @@ const proprietors: Card[] = [
   ],
 ]
 
-const inDays = (days: number) => daysAgo(-days).slice(0, 10)
+const inDays = (days: number) => shopDay(-days)
 
 /** By the vehicle's plate. */
 const recommendations: Record<string, Parameters<typeof makeRecommendation>[2][]> = {

@@ -7,6 +7,7 @@ import { historyEntries } from '../tables/orders'
 import { makeDeposit, makeOrder } from './builders/orders'
 import { type makeSampleCatalogue, postNames } from './catalogue'
 import { daysAgo } from './daysAgo'
+import { shopDay, shopTime } from './shopClock'
 
 type Catalogue = Awaited<ReturnType<typeof makeSampleCatalogue>>
 
@@ -64,20 +65,20 @@ interface Arrival {
 }
 
 function listArrivals(): Arrival[] {
-  const days = Array.from({ length: DAYS + 4 }, (_, at) => daysAgo(DAYS - at).slice(0, 10)).filter(isWorkday)
-  const yesterday = daysAgo(1).slice(0, 10)
+  const days = Array.from({ length: DAYS + 4 }, (_, at) => shopDay(DAYS - at)).filter(isWorkday)
+  const yesterday = shopDay(1)
   return days.flatMap((day, at) => (day < yesterday ? listFewArrivals(day, at) : fillDay(day, at))).toSorted((a, b) => a.start.getTime() - b.start.getTime())
 }
 
 /** Closed on Sundays, but never on the day of the first start: the calendar opens with it. */
-const isWorkday = (day: string) => new Date(day).getUTCDay() !== 0 || day === daysAgo(0).slice(0, 10)
+const isWorkday = (day: string) => new Date(day).getUTCDay() !== 0 || day === shopDay(0)
 
 /** One vehicle on one day, two on the next. */
 function listFewArrivals(day: string, at: number): Arrival[] {
   const hours = ['09:00', '10:30', '12:00', '14:00', '15:30']
   return Array.from({ length: 1 + (at % 2) }, (_, place) => {
     const visit = visits[(at * 11 + place * 7) % visits.length]!
-    return { start: new Date(`${day}T${hours[(at + 2 * place) % 5]}:00+03:00`), visit, post: visit.post ?? `Подъёмник ${1 + ((at + place) % 3)}` }
+    return { start: new Date(shopTime(day, hours[(at + 2 * place) % 5]!)), visit, post: visit.post ?? `Подъёмник ${1 + ((at + place) % 3)}` }
   })
 }
 
@@ -86,8 +87,9 @@ function fillDay(day: string, at: number): Arrival[] {
   return postNames.flatMap((post, place) => {
     const usual = visits.filter((visit) => (visit.post ?? 'Подъёмник') === post.replace(/ \d$/, ''))
     const arrivals: Arrival[] = []
-    let start = Date.parse(`${day}T09:00:00+03:00`) + (place % 2) * 30 * MINUTE
-    for (let turn = at * 5 + place * 3; start < Date.parse(`${day}T19:00:00+03:00`); turn++) {
+    const closing = Date.parse(shopTime(day, '19:00'))
+    let start = Date.parse(shopTime(day, '09:00')) + (place % 2) * 30 * MINUTE
+    for (let turn = at * 5 + place * 3; start < closing; turn++) {
       const visit = usual[turn % usual.length]!
       arrivals.push({ start: new Date(start), visit, post })
       start += (visit.minutes + 30 * (1 + (turn % 3))) * MINUTE

@@ -6,6 +6,7 @@ import { usageEvents } from '../tables/identity'
 import { activityLogEntries } from '../tables/operator'
 import { orders } from '../tables/orders'
 import { daysAgo } from './daysAgo'
+import { shopDay, shopTime } from './shopClock'
 import { SAMPLE_ACCOUNTANT, SAMPLE_ADMINISTRATOR, SAMPLE_CASHIER, SAMPLE_EMPLOYEE, SAMPLE_PLANNER } from './team'
 
 const DAYS = 92
@@ -17,7 +18,7 @@ export async function makeSampleUsage(tx: Queries, accountId: string) {
   const [order] = await tx.select({ Id: orders.Id }).from(orders).where(eq(orders.AccountId, accountId)).orderBy(desc(orders.CreatedAt)).limit(1)
 
   for (let at = 0; at < DAYS; at++) {
-    const day = daysAgo(DAYS - 1 - at).slice(0, 10)
+    const day = shopDay(DAYS - 1 - at)
     const acts = team.flatMap((user, place) => listActs(user, day, at + place)).filter((act) => act.CreatedAt < daysAgo(0))
     if (!acts.length) continue
     await tx.insert(usageEvents).values(
@@ -58,7 +59,7 @@ function listActs(user: typeof users.$inferSelect, day: string, seed: number) {
   const weekday = new Date(day).getUTCDay()
   const habits = habitsOf[user.Email] ?? mechanic
   if (weekday === 0 || seed % 6 === 0 || user.CreatedAt > day) return []
-  const start = Date.parse(`${day}T09:00:00+03:00`)
+  const start = Date.parse(shopTime(day, '09:00'))
   return Array.from({ length: 3 + (seed % 4) }, (_, place) => ({
     user,
     CreatedAt: new Date(start + (place * 97 + (seed % 13) * 7) * MINUTE).toISOString(),

@@ -87,7 +87,8 @@ function LegalLine({ languageChoice }: SiteFooterProps) {
         <bdi>{operator.shortName}</bdi> · {translate('ИНН')} {operator.taxNumber} · {translate('ОГРНИП')} {operator.registrationNumber}
       </span>
       <span className="ms-auto">
-        {year} {translate('Дизайн и разработка')}{' '}
+        {/* On static pages /i18n.js fills it in. */}
+        <span data-year="">{year}</span> {translate('Дизайн и разработка')}{' '}
         <a href={operator.developer.address} target="_blank" rel="noopener noreferrer" className="site-link">
           <bdi>{operator.developer.name}</bdi>
         </a>

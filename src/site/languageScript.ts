@@ -49,7 +49,12 @@ const pathOf = (link: HTMLLinkElement) => new URL(link.href).pathname
 
 const withoutSlash = (path: string) => path.replace(/\/+$/, '') || '/'
 
-/** Static pages mark the place of their language choice. */
+/** Static pages mark the places of what depends on their visitor. */
+function fillPlaces() {
+  fillLanguageSwitchers()
+  for (const place of document.querySelectorAll('[data-year]')) place.textContent = String(new Date().getFullYear())
+}
+
 function fillLanguageSwitchers() {
   const places = document.querySelectorAll('[data-lang-switcher]')
   if (places.length === 0) return
@@ -83,5 +88,5 @@ try {
 } catch {
   // The page stays as it was sent.
 }
-if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', fillLanguageSwitchers)
-else fillLanguageSwitchers()
+if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', fillPlaces)
+else fillPlaces()
