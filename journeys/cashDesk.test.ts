@@ -1,12 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { deskAndPhone } from './openPage'
 import { signIn } from './signIn'
 
-it.each([
-  ['a screen', { viewport: { width: 1440, height: 900 } }],
-  ['a phone', { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }],
-])('two cashiers share a day whose end finds 150 roubles missing, on %s', async (_device, options) => {
-  const [chief, cashier] = await Promise.all([signIn('administrator', options), signIn('cashier', options)])
+it.each(deskAndPhone)('two cashiers share a day whose end finds 150 roubles missing, $viewport.width pixels wide', async (device) => {
+  const [chief, cashier] = await Promise.all([signIn('administrator', device), signIn('cashier', device)])
   const openPage = (page: Page) => page.getByRole('link', { name: 'Касса', exact: true }).first().click()
 
   // The day before is still open: he sees it when she closes it.

@@ -1,9 +1,15 @@
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core'
 import { expect, inject, onTestFinished } from 'vitest'
 
-export const phone = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true }
+export const todayIn = (timeZone: string) => new Date().toLocaleDateString('sv', { timeZone })
+
+/** Beside the service. */
+const desk = { viewport: { width: 1440, height: 900 }, isMobile: false, hasTouch: false, timezoneId: 'Europe/Moscow' }
+/** Where it is another day at this moment. */
+const farAway = ['Pacific/Pago_Pago', 'Pacific/Kiritimati'].find((place) => todayIn(place) !== todayIn(desk.timezoneId))!
+export const phone = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, timezoneId: farAway }
 /** For journeys that people make at a desk as well as with a phone in the hand. */
-export const deskAndPhone = [{ viewport: { width: 1440, height: 900 } }, phone]
+export const deskAndPhone = [desk, phone]
 
 /** Opens a page for a guest: nothing is stored, and no other page shares what will be. */
 export async function openPage(options?: BrowserContextOptions): Promise<Page> {
@@ -11,7 +17,7 @@ export async function openPage(options?: BrowserContextOptions): Promise<Page> {
   const context = await browser.newContext({
     baseURL: inject('application').address,
     locale: 'ru-RU',
-    viewport: { width: 1440, height: 900 },
+    ...desk,
     ...options,
   })
 

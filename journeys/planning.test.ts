@@ -1,20 +1,19 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import type { ServicePost } from '../records/catalogues'
+import type { WorkOrder } from '../records/orders'
 import { openNewOrder } from './openNewOrder'
-import { signIn } from './signIn'
+import { deskAndPhone, openPage, todayIn } from './openPage'
+import { openShop } from './openShop'
+import { signIn, signInOn } from './signIn'
 
-const timezoneId = 'Europe/Moscow'
-
-it.each([1440, 390])('an order moves to another post with what a colleague has planned, but stays where it is once a colleague has closed it, %i pixels wide', async (width) => {
-  const isPhone = width < 1024
-  const [receptionist, planner] = await Promise.all([
-    signIn('administrator', { timezoneId }),
-    signIn('administrator', { viewport: { width, height: 900 }, isMobile: isPhone, hasTouch: isPhone, timezoneId }),
-  ])
-  const number = await planNewOrder(receptionist, 'Развал-схождение')
+it.each(deskAndPhone)('an order moves to another post with what a colleague has planned, but stays where it is once a colleague has closed it, $viewport.width pixels wide', async (device) => {
+  const { timezoneId, hasTouch } = device
+  const [receptionist, planner] = await Promise.all([signIn('administrator', { timezoneId }), signIn('administrator', device)])
+  const number = await planNewOrder(receptionist, 'Развал-схождение', todayIn(timezoneId))
   const order = planner.getByRole('main').getByRole('button', { name: new RegExp(`^${number} · `) })
   const openPlan = () => planner.getByRole('link', { name: 'Планирование постов' }).first().click()
-  const drag = isPhone ? dragWithFinger : dragWithMouse
+  const drag = hasTouch ? dragWithFinger : dragWithMouse
   const answer = () => planner.waitForResponse((reply) => reply.request().method() === 'PUT')
 
   await openPlan()
@@ -41,11 +40,64 @@ it.each([1440, 390])('an order moves to another post with what a colleague has p
   await expect.poll(async () => Math.abs((await middleOf(order)).y - post.y)).toBeLessThan(40)
 })
 
+it('an order stays as long as it was, and where it can be seen, wherever it is let go', async () => {
+  const { chief, accountId, ask } = await openShop()
+  const own = `accounts/${accountId}`
+  const addPost = (Name: string) => ask<ServicePost>('POST', `${own}/auto-service-posts`, { Name, SortOrder: 1, IsActive: true })
+  const [pit, stand] = [await addPost('Яма'), await addPost('Стенд')]
+  const client = await ask<{ Id: string }>('POST', `${own}/auto-service-clients`, { ClientType: 0, LastName: 'Орлов', FirstName: 'Глеб' })
+  const plan = async (PlannedStartAt: string, PlannedDurationMinutes?: number) => {
+    const { Id } = await ask<WorkOrder>('POST', `${own}/auto-service-orders`, { ClientId: client.Id })
+    const path = `${own}/auto-service-orders/${Id}`
+    await ask('PUT', `${path}/planning`, { AssignedPostId: pit.Id, PlannedStartAt, PlannedDurationMinutes })
+    return { path, event: page.locator(`[data-order="${Id}"]`).first() }
+  }
+  // On Sunday the clocks go forward.
+  const page = await openPage({ timezoneId: 'Europe/Berlin' })
+  const overnight = await plan('2027-03-26T19:00:00.000Z', 14 * 60)
+  const short = await plan('2027-03-26T09:00:00.000Z')
+  await signInOn(page, chief)
+  await page.clock.setFixedTime('2027-03-26T08:00:00Z')
+  await page.getByRole('link', { name: 'Планирование постов' }).first().click()
+
+  // Held by its end, it begins before the hours that are shown; then beside the sheet, after them.
+  const hour = (await short.event.boundingBox())!.width
+  await drag(short.event, { x: 0.7 * hour }, { x: -2.5 * hour })
+  await expect.poll(() => ask('GET', short.path)).toMatchObject({ PlannedStartAt: '2027-03-26T07:00:00.000Z', PlannedDurationMinutes: 60 })
+  await expect.poll(() => short.event.textContent()).toContain('26.03, 08:00–09:00, Яма')
+  await drag(short.event, { x: 4 }, { x: 14 * hour + 8 })
+  await expect.poll(() => ask('GET', short.path)).toMatchObject({ PlannedStartAt: '2027-03-26T20:30:00.000Z', PlannedDurationMinutes: 60 })
+  await short.event.waitFor()
+
+  await page.getByRole('button', { name: 'Неделя' }).click()
+  await page.getByText('Заказов на календаре: 2').waitFor()
+  const day = (await page.locator('.ec-day').first().boundingBox())!.width
+  await drag(overnight.event, { x: 20 }, { x: day })
+  await expect.poll(() => ask('GET', overnight.path)).toMatchObject({ PlannedStartAt: '2027-03-27T19:00:00.000Z', PlannedDurationMinutes: 14 * 60 })
+
+  await page.route('**/planning', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  const reading = page.waitForResponse(/\/planning\?/)
+  await dragWithMouse(overnight.event, page.getByText('Стенд', { exact: true }))
+  await reading
+  await page.getByText('Заказов на календаре: 2').waitFor()
+  expect(await ask('GET', overnight.path)).toMatchObject({ AssignedPostId: stand.Id })
+  expect(await overnight.event.textContent()).toContain('Стенд')
+  expect(await page.getByRole('alert').count()).toBe(0)
+})
+
 it('the keyboard and the ear learn what has no room on the calendar', async () => {
-  const planner = await signIn('planner', { timezoneId })
-  await planner.getByRole('link', { name: 'Планирование постов' }).first().click()
-  await planner.getByRole('button', { name: 'Неделя' }).click()
+  const planner = await signIn('planner')
+  const showDays = async (open: Locator) => {
+    await open.click()
+    await planner.getByText(/^Заказов на календаре/).waitFor()
+  }
+  await showDays(planner.getByRole('link', { name: 'Планирование постов' }).first())
+  await showDays(planner.getByRole('button', { name: 'Неделя' }))
   const order = planner.getByRole('main').locator('[data-order]').first()
+  await order.waitFor()
   await order.focus()
   const name = await order.textContent()
   // Read aloud, it says when and where, too.
@@ -55,12 +107,10 @@ it('the keyboard and the ear learn what has no room on the calendar', async () =
   expect(await planner.getByRole('tooltip').count()).toBe(0)
 })
 
-const today = () => new Date().toLocaleDateString('sv-SE', { timeZone: timezoneId })
-
-async function planNewOrder(page: Page, post: string) {
+async function planNewOrder(page: Page, post: string, day: string) {
   const number = await openNewOrder(page)
   await page.getByLabel('Пост', { exact: true }).selectOption(post)
-  await page.getByLabel('Начало').fill(`${today()}T08:00`)
+  await page.getByLabel('Начало').fill(`${day}T08:00`)
   await page.getByLabel('Длительность, мин').fill('60')
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await page.waitForURL('**/orders')
@@ -83,11 +133,19 @@ async function middleOf(element: Locator) {
 }
 
 async function dragWithMouse(event: Locator, row: Locator) {
+  await drag(event, {}, { y: (await middleOf(row)).y - (await middleOf(event)).y })
+}
+
+/** Takes the event at a place of its own, and lets it go so many pixels away. */
+async function drag(event: Locator, { x: at }: { x?: number }, by: { x?: number; y?: number }) {
+  await event.scrollIntoViewIfNeeded()
   const { mouse } = event.page()
-  const { x, y } = await middleOf(event)
+  const middle = await middleOf(event)
+  const { y } = middle
+  const x = at === undefined ? middle.x : (await event.boundingBox())!.x + at
   await mouse.move(x, y)
   await mouse.down()
-  await mouse.move(x, (await middleOf(row)).y, { steps: 5 })
+  await mouse.move(x + (by.x ?? 0), y + (by.y ?? 0), { steps: 5 })
   await mouse.up()
 }
 

@@ -14,7 +14,7 @@ export interface SignIn {
 export async function startSampleShop(name: string) {
   const folder = await makeRunFolder(name)
   const port = await findFreePort()
-  const unset = { PUBLIC_ORIGIN: undefined, DATABASE_URL: undefined, SUPERADMIN_PASSWORD: undefined, MAIL_OUTBOX: undefined }
+  const unset = { PUBLIC_ORIGIN: undefined, DATABASE_URL: undefined, SUPERADMIN_PASSWORD: undefined, MAIL_OUTBOX: undefined, TIME_ZONE: undefined }
   const environment = { ...process.env, ...unset, PORT: String(port), DATA_DIR: folder, AUTH_REQUEST_LIMIT: '0' }
   const service = fork('scripts/start.mjs', { env: environment, silent: true })
   const answers = once(service, 'message')

@@ -10,7 +10,7 @@ import { Card } from '../../ui/Card'
 import { Skeleton } from '../../ui/feedback/Skeleton'
 import { EventBubble } from './EventBubble'
 import './planningCalendar.css'
-import type { PlanningEvent } from './planningEvents'
+import { nearestShown, type PlanningEvent, shownHours } from './planningEvents'
 import type { ShownDays } from './usePlan'
 
 export type PlanningView = 'resourceTimelineDay' | 'resourceTimelineWeek'
@@ -44,14 +44,22 @@ export function PlanningCalendar({ posts, events, loading, pending, view, onDays
     // meant to open the order.
     if (jsEvent.timeStamp - releasedAt.current > 100) onOpen?.(String(event.id))
   })
-  const move = useEffectEvent((event: Calendar.Event, old: Calendar.Event, newPost?: Calendar.Resource) => {
+  const drop = useEffectEvent(({ event, oldEvent, newResource, view: shown, revert }: Calendar.EventDropInfo) => {
+    const isMoved = Number(event.start) !== Number(oldEvent.start)
+    // What began before the shown days goes on doing so.
+    const start = isMoved && oldEvent.start >= shown.activeStart ? nearestShown(event.start, shown, SLOT_MINUTES) : event.start
     const change: OrderPlanningUpdate = {
-      ...(Number(event.start) !== Number(old.start) && { PlannedStartAt: event.start.toISOString() }),
-      ...(minutesOf(event) !== minutesOf(old) && { PlannedDurationMinutes: minutesOf(event) }),
-      ...(newPost && { AssignedPostId: String(newPost.id) }),
+      ...(Number(start) !== Number(oldEvent.start) && { PlannedStartAt: start.toISOString() }),
+      ...(newResource && { AssignedPostId: String(newResource.id) }),
     }
     // A finger that only rests on an event drags it, too, but to nowhere.
     if (Object.keys(change).length) onMove(String(event.id), change)
+    else revert()
+  })
+  const stretch = useEffectEvent(({ event, oldEvent, view: shown, revert }: Calendar.EventResizeInfo) => {
+    const end = nearestShown(event.end, shown)
+    if (Number(end) === Number(oldEvent.end)) revert()
+    else onMove(String(event.id), { PlannedDurationMinutes: Math.round((Number(end) - Number(event.start)) / 60_000) })
   })
 
   const create = useEffectEvent((place: HTMLElement) =>
@@ -63,8 +71,8 @@ export function PlanningCalendar({ posts, events, loading, pending, view, onDays
       dayHeaderFormat: (day) => `${translate(weekdays[day.getDay()]!)} ${shortDateFormat().format(day)}`,
       buttonText: (texts) => ({ ...texts, prev: translate('Назад'), next: translate('Вперёд'), today: translate('Сегодня') }),
       datesSet: ({ start, end }) => changeDays({ from: start.toISOString(), to: end.toISOString() }),
-      eventDrop: ({ event, oldEvent, newResource }) => move(event, oldEvent, newResource),
-      eventResize: ({ event, oldEvent }) => move(event, oldEvent),
+      eventDrop: (info) => drop(info),
+      eventResize: (info) => stretch(info),
       eventDragStop: release,
       eventResizeStop: release,
       eventClick: onOpen && ((info) => open(info)),
@@ -110,8 +118,6 @@ export function PlanningCalendar({ posts, events, loading, pending, view, onDays
   )
 }
 
-const minutesOf = ({ start, end }: Calendar.Event) => Math.round((Number(end) - Number(start)) / 60_000)
-
 const wholeDate = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
 const numericDates: Calendar.Options = { titleFormat: wholeDate, dayHeaderAriaLabelFormat: wholeDate }
 
@@ -126,13 +132,15 @@ const weekdays = [
   markForTranslation('сб'),
 ]
 
+const SLOT_MINUTES = 30
+
 const workingDay: Calendar.Options = {
   firstDay: 1,
   headerToolbar: { start: 'prev,next today', center: 'title', end: '' },
-  slotDuration: '00:30',
-  slotMinTime: '08:00',
-  slotMaxTime: '22:00',
-  scrollTime: '08:00',
+  slotDuration: { minutes: SLOT_MINUTES },
+  slotMinTime: { minutes: shownHours.from * 60 },
+  slotMaxTime: { minutes: shownHours.to * 60 },
+  scrollTime: { minutes: shownHours.from * 60 },
   nowIndicator: true,
   editable: true,
   eventResizableFromStart: false,
@@ -150,7 +158,7 @@ function readAloud(text: string) {
   return span
 }
 
-const SLOTS_OF_A_DAY = 28
+const SLOTS_OF_A_DAY = ((shownHours.to - shownHours.from) * 60) / SLOT_MINUTES
 /** A half-hour is at least so wide that an order of an hour shows its number, and a finger can move it. */
 const slots = {
   resourceTimelineDay: { count: SLOTS_OF_A_DAY, leastWidth: 31 },
@@ -181,6 +189,7 @@ const isSame = (shown: Calendar.Event, event: PlanningEvent) =>
   Number(shown.end) === Date.parse(event.end) &&
   shown.resourceIds[0] === event.resourceIds[0] &&
   shown.title === event.title &&
+  shown.extendedProps.place === event.extendedProps.place &&
   shown.classNames[0] === event.className
 
 /** Lets the element tell its order, and the keyboard reach it, even where it opens nothing. */

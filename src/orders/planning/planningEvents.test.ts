@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { OrderPlanningEntry } from '../../../records/orders'
-import { toPlanningEvents } from './planningEvents'
+import { nearestShown, toPlanningEvents } from './planningEvents'
 
 const posts = [{ Id: 'post-1', Name: 'Яма', SortOrder: 1, IsActive: true }]
 const entry: OrderPlanningEntry = {
@@ -31,4 +31,15 @@ it.each([
 ])('it takes as long as is planned, an hour if nobody has said, and needs time and post: %o', (known, minutes) => {
   const [event] = toPlanningEvents({ ...entry, ...known }, posts)
   expect(event && (Date.parse(event.end) - Date.parse(event.start)) / 60_000).toBe(minutes)
+})
+
+it.each([
+  ['2027-01-04T06:30', '2027-01-04T08:00'],
+  ['2027-01-04T12:15', '2027-01-04T12:15'],
+  ['2027-01-05T22:00', '2027-01-05T21:30'],
+  ['2027-01-03T19:00', '2027-01-04T08:00'],
+  ['2027-01-06T03:30', '2027-01-05T21:30'],
+])('an order let go at %s begins at %s, where the calendar shows it', (time, start) => {
+  const days = { activeStart: new Date('2027-01-04T00:00'), activeEnd: new Date('2027-01-06T00:00') }
+  expect(nearestShown(new Date(time), days, 30)).toEqual(new Date(start))
 })

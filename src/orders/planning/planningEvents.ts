@@ -18,7 +18,7 @@ export interface PlanningEvent {
   extendedProps: { place: string }
 }
 
-const USUAL_MINUTES = 60
+export const USUAL_MINUTES = 60
 const spanFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-digit' }))
 
 /** Nothing for an order that still lacks its time or its post. */
@@ -38,6 +38,19 @@ export function toPlanningEvents(entry: OrderPlanningEntry, posts: ServicePost[]
       extendedProps: { place: `${spanFormat().formatRange(start, end)}, ${posts.find((post) => post.Id === AssignedPostId)?.Name ?? ''}` },
     },
   ]
+}
+
+/** The part of each day that the calendar shows, from hour to hour. */
+export const shownHours = { from: 8, to: 22 }
+
+/**
+ * Where something stays visible that is let go at a time, however far beside the calendar: in its shown days and hours, and
+ * so many minutes before their end.
+ */
+export function nearestShown(time: Date, days: { activeStart: Date; activeEnd: Date }, minutesLeft = 0) {
+  const between = (least: number, value: number, most: number) => Math.min(Math.max(least, value), most)
+  const day = new Date(between(days.activeStart.getTime(), time.getTime(), days.activeEnd.getTime() - 1))
+  return new Date(between(day.setHours(shownHours.from, 0, 0, 0), time.getTime(), day.setHours(shownHours.to, -minutesLeft)))
 }
 
 function toWallClock(time: number) {

@@ -1,15 +1,25 @@
 import { useMemo, useRef, useState } from 'react'
-import type { OrderPlanningUpdate } from '../../../records/orders'
+import type { OrderPlanningEntry, OrderPlanningUpdate } from '../../../records/orders'
+import { accountPath } from '../../core/accountPath'
 import { getPlanning, updateOrderPlanning } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
 import { useLoaded } from '../../core/useLoaded'
+import { useReloadAfterLostReply } from '../../core/useLostReplies'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
+import { USUAL_MINUTES } from './planningEvents'
 
 export interface ShownDays {
   /** Moments in ISO 8601; `to` itself is left out. */
   from: string
   to: string
+}
+
+/** A move that the server has refused, or to which its reply was lost. */
+interface FailedMove {
+  orderId: string
+  to: OrderPlanningUpdate
+  error: string
 }
 
 /** The orders planned for the shown days, each where the user has last moved it. */
@@ -21,23 +31,31 @@ export function usePlan() {
     read: () => getPlanning(accountId, days!.from, days!.to),
     version: JSON.stringify(days),
   })
+  useReloadAfterLostReply(`${accountPath(accountId)}/auto-service-orders`, plan.reload)
   /** The moves that the server hasn't answered yet, by order. */
   const [moves, setMoves] = useState<Record<string, OrderPlanningUpdate | undefined>>({})
   const lastRequests = useRef(new Map<string, Promise<unknown>>())
-  const [refusal, setRefusal] = useState('')
+  const [failed, setFailed] = useState<FailedMove | null>(null)
 
-  const entries = useMemo(() => (plan.data ?? []).map((entry) => ({ ...entry, ...moves[entry.Id] })), [plan.data, moves])
+  const { data, pending } = plan
+  const entries = useMemo(() => {
+    // After a lost reply the order waits where it was put until it is known where it stays.
+    const uncertain = pending && failed ? { [failed.orderId]: failed.to } : {}
+    return (data ?? []).map((entry) => ({ ...entry, ...uncertain[entry.Id], ...moves[entry.Id] }))
+  }, [data, pending, failed, moves])
+  const isStored = failed !== null && entries.some((entry) => entry.Id === failed.orderId && isPlanned(entry, failed.to))
 
   function showDays(shown: ShownDays) {
-    setRefusal('')
+    setFailed(null)
     setDays(shown)
   }
 
   /** Moves of one order reach the server one after the other. Only the last answer says where it stays. */
   async function move(orderId: string, change: OrderPlanningUpdate) {
+    const lacksDuration = !entries.find((entry) => entry.Id === orderId)?.PlannedDurationMinutes
     // Together with the earlier moves, which may still fail.
-    const to = { ...moves[orderId], ...change }
-    setRefusal('')
+    const to = { ...(lacksDuration && { PlannedDurationMinutes: USUAL_MINUTES }), ...moves[orderId], ...change }
+    setFailed(null)
     if (plan.error) plan.reload()
     setMoves((known) => ({ ...known, [orderId]: to }))
 
@@ -53,8 +71,11 @@ export function usePlan() {
     if (lastRequests.current.get(orderId) !== request) return
     lastRequests.current.delete(orderId)
     setMoves((known) => ({ ...known, [orderId]: undefined }))
-    if (error) setRefusal(error)
+    if (error) setFailed({ orderId, to, error })
   }
 
-  return { entries, loading: plan.loading, pending: plan.pending, loadError: plan.error, refusal, reload: plan.reload, showDays, move }
+  return { entries, loading: plan.loading, pending, loadError: plan.error, refusal: isStored ? '' : (failed?.error ?? ''), reload: plan.reload, showDays, move }
 }
+
+const isPlanned = (entry: OrderPlanningEntry, plan: OrderPlanningUpdate) =>
+  Object.entries(plan).every(([field, value]) => entry[field as keyof OrderPlanningUpdate] === value)
