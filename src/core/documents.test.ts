@@ -25,6 +25,15 @@ it('saves a document under the given name', async () => {
   click.mockRestore()
 })
 
+it('saves it instead of printing where the page can’t show it', async () => {
+  const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
+  vi.stubGlobal('navigator', { pdfViewerEnabled: false })
+  fetchStub.mockResolvedValue(pdf())
+  expect(await printDocument('api/invoice-pdf', 'Счёт 192.pdf')).toBeNull()
+  expect([click.mock.calls.length, document.querySelector('iframe')]).toEqual([1, null])
+  click.mockRestore()
+})
+
 it.each([
   ['the reasons, a line each', () => Response.json({ Errors: ['Нет клиента', 'Нет строк'] }, { status: 409 }), 'Нет клиента\nНет строк'],
   ['a text of its own for an answer without a reason', () => new Response('<h1>Bad gateway</h1>', { status: 502 }), 'Ошибка при формировании документа'],
@@ -32,13 +41,13 @@ it.each([
 ])('returns %s', async (_, answer, error) => {
   fetchStub.mockImplementation(async () => answer())
   expect(await downloadDocument('api/invoice-pdf', 'Счёт 192.pdf', { network: 'Нет сети' })).toBe(error)
-  expect(await printDocument('api/invoice-pdf', { network: 'Нет сети' })).toBe(error)
+  expect(await printDocument('api/invoice-pdf', 'Счёт 192.pdf', { network: 'Нет сети' })).toBe(error)
   expect(document.querySelector('iframe')).toBeNull()
 })
 
 it('keeps a printed document for a minute after it has loaded', async () => {
   fetchStub.mockResolvedValue(pdf())
-  expect(await printDocument('api/invoice-pdf')).toBeNull()
+  expect(await printDocument('api/invoice-pdf', 'Счёт 192.pdf')).toBeNull()
   const frame = document.querySelector('iframe')!
   const print = vi.fn()
   Object.defineProperty(frame, 'contentWindow', { value: { print } })

@@ -14,8 +14,12 @@ type ErrorTexts = Partial<typeof documentErrorTexts>
 export const downloadDocument = (path: string, fileName: string, texts?: ErrorTexts) =>
   fetchDocument(path, (file) => saveFile(file, fileName), texts)
 
-/** Opens the browser's print dialog with a PDF that the back end makes. Returns the same. */
-export const printDocument = (path: string, texts?: ErrorTexts) => fetchDocument(path, printFile, texts)
+/**
+ * Opens the browser's print dialog with a PDF that the back end makes. Browsers of phones can't show one in the page: there it
+ * is saved, and printed from its own application. Returns the same.
+ */
+export const printDocument = (path: string, fileName: string, texts?: ErrorTexts) =>
+  navigator.pdfViewerEnabled === false ? downloadDocument(path, fileName, texts) : fetchDocument(path, printFile, texts)
 
 async function fetchDocument(path: string, handOn: (file: Blob) => void, texts?: ErrorTexts): Promise<string | null> {
   const { failed, network } = { ...documentErrorTexts, ...texts }

@@ -82,7 +82,7 @@ export function SalaryReportPage() {
               icon={<IconPrinter />}
               disabled={report.pending || !shown?.content.Masters.length}
               action={() =>
-                printDocument(withFilters(`${path}/pdf`, filters), {
+                printDocument(withFilters(`${path}/pdf`, filters), `${translate('Зарплата')} ${filters.dateFrom} ${filters.dateTo}.pdf`, {
                   failed: markForTranslation('Ошибка при формировании PDF'),
                   network: markForTranslation('Ошибка сети при формировании PDF'),
                 })

@@ -14,7 +14,7 @@ export function EmptyState({ title, hint, action }: EmptyStateProps) {
         <IconTable size={26} stroke={1.5} aria-hidden />
       </span>
       <p className="mt-4 text-base font-semibold">{title}</p>
-      {hint && <p className="mt-1 max-w-96 text-balance text-muted">{hint}</p>}
+      {hint && <p className="mt-1 max-w-96 text-balance text-muted">{typeof hint === 'string' ? hint.replaceAll(' —', '\u00a0—') : hint}</p>}
       {action && <div className="mt-5">{action}</div>}
     </div>
   )

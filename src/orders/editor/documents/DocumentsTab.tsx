@@ -47,7 +47,8 @@ interface DocumentCardProps extends DocumentsTabProps {
 function DocumentCard({ document: { key, stem, title, fileName }, order, path, onChange }: DocumentCardProps) {
   const [error, setError] = useState<string | null>(null)
   const isClosed = order.Status === OrderStatus.Closed
-  const download = (format: string) => downloadDocument(`${path}/${stem}-${format}`, `${fileName} ${order.OrderNumber}.${format}`)
+  const nameOf = (format: string) => `${fileName} ${order.OrderNumber}.${format}`
+  const download = (format: string) => downloadDocument(`${path}/${stem}-${format}`, nameOf(format))
 
   return (
     <NamedItem name={translate(title)} className="flex flex-col gap-3 border-line p-3 @sm:p-4 not-last:border-b @2xl:odd:border-e">
@@ -86,7 +87,7 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
           size="sm"
           variant="ghost"
           icon={<IconPrinter stroke={2} />}
-          action={() => printDocument(`${path}/${stem}-pdf`)}
+          action={() => printDocument(`${path}/${stem}-pdf`, nameOf('pdf'))}
           onError={setError}
           data-telemetry-id={`orders.print.${stem}`}
           className="max-lg:hidden"
