@@ -40,11 +40,11 @@ export interface SalaryReportMaster {
   Paid: number
   /** What he is owed at the period's end, from all the time before it. */
   Balance: number
-  Details: SalaryAccrualLine[]
 }
 
 /** What a master has earned with one service line of an order. */
 export interface SalaryAccrualLine {
+  Id: string
   OrderId: string
   OrderNumber: string
   /** The day on which the order was first closed. */
@@ -164,15 +164,15 @@ export interface WarehousePart extends Omit<Read<typeof warehousePartBody>, 'Aut
   StatusName: WarehouseStatus
 }
 
-/** What the finished orders of a period have brought. */
+/** What the finished orders of a period have brought. The lines behind it, of which a year has tens of thousands, come by themselves. */
 export interface ProfitReport {
-  Parts: ProfitPartLine[]
+  PartsCount: number
   PartsPurchaseTotal: number
   PartsSaleTotal: number
   PartsProfit: number
-  Services: ProfitServiceLine[]
+  ServicesCount: number
   ServicesRevenueTotal: number
-  MasterWorks: ProfitMasterWork[]
+  MasterWorksCount: number
   /** Above zero, although it is spent. */
   MasterLaborTotal: number
   NetServiceProfit: number
@@ -181,6 +181,7 @@ export interface ProfitReport {
 
 /** A part that an order has sold. */
 export interface ProfitPartLine {
+  Id: string
   PartName: string
   Article: string
   Brand: string
@@ -196,6 +197,7 @@ export interface ProfitPartLine {
 
 /** All that was sold of one service. */
 export interface ProfitServiceLine {
+  Id: string
   ServiceName: string
   /** Of the orders' lines. */
   Count: number
@@ -204,6 +206,7 @@ export interface ProfitServiceLine {
 
 /** What a master has got for one line of an order. */
 export interface ProfitMasterWork {
+  Id: string
   MasterName: string
   ServiceName: string
   /** By what he is paid: "500 ₽ × 2". */

@@ -16,7 +16,7 @@ interface Report {
   figures: Block[]
   lineCount: number
   /** The tables with the single lines. */
-  listLines: () => Block[]
+  listLines: () => Block[] | Promise<Block[]>
 }
 
 /** A report on paper: whose it is, for which period, its figures, and its lines unless there are too many. */
@@ -27,7 +27,7 @@ export async function describeReport({ tx, accountId }: AccountRequest, { title,
     title,
     subtitle: writePeriod(period),
     letterhead: { name: await findAccountName(tx, accountId), lines: [] },
-    content: [...figures, ...(isTooLong ? [{ kind: 'paragraph', text: tooLong, look: 'note' } as const] : listLines())],
+    content: [...figures, ...(isTooLong ? [{ kind: 'paragraph', text: tooLong, look: 'note' } as const] : await listLines())],
   }
 }
 

@@ -1,10 +1,11 @@
-import type { SalaryReportMaster } from '../../records/finance'
+import type { SalaryAccrualLine, SalaryReportMaster } from '../../records/finance'
 import { readPeriod, writeDay } from '../core/days'
+import { EVERYTHING } from '../core/lists'
 import type { AccountRequest } from '../core/requests'
 import { writeNumber, writeSum } from '../documents/figures'
 import type { Table } from '../documents/printedDocument'
 import { describeReport } from './describeReport'
-import { showSalary } from './salaryReport'
+import { findAccruals, showSalary } from './salaryReport'
 
 /** The salary report on paper: what each master gets, and then for what. */
 export async function describeSalary(request: AccountRequest) {
@@ -36,11 +37,15 @@ export async function describeSalary(request: AccountRequest) {
     period,
     figures: [figures],
     lineCount: Masters.reduce((count, master) => count + master.ServicesCount, 0),
-    listLines: () => Masters.filter(({ ServicesCount }) => ServicesCount > 0).map(tableOfAccruals),
+    async listLines() {
+      const lines = await findAccruals(request, { skip: 0, take: EVERYTHING })
+      const linesOf = (master: SalaryReportMaster) => lines.flatMap(({ MasterId, line }) => (MasterId === master.MasterId ? [line] : []))
+      return Masters.filter(({ ServicesCount }) => ServicesCount > 0).map((master) => tableOfAccruals(master, linesOf(master)))
+    },
   })
 }
 
-const tableOfAccruals = ({ MasterName, Accrued, Details }: SalaryReportMaster): Table => ({
+const tableOfAccruals = ({ MasterName, Accrued }: SalaryReportMaster, lines: SalaryAccrualLine[]): Table => ({
   kind: 'table',
   title: MasterName,
   columns: [
@@ -51,6 +56,6 @@ const tableOfAccruals = ({ MasterName, Accrued, Details }: SalaryReportMaster): 
     { title: 'Тариф' },
     { title: 'Сумма, ₽', signs: 11, isFigure: true },
   ],
-  rows: Details.map((line) => [line.OrderNumber, writeDay(line.OrderDate), line.ServiceName, line.VehicleName, line.Description, writeSum(line.Amount)]),
+  rows: lines.map((line) => [line.OrderNumber, writeDay(line.OrderDate), line.ServiceName, line.VehicleName, line.Description, writeSum(line.Amount)]),
   totals: [{ label: 'Начислено', sums: [writeSum(Accrued)], isGrand: true }],
 })

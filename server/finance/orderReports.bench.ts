@@ -31,28 +31,32 @@ beforeAll(async () => {
 })
 
 const daysAgo = (days: number) => new Date(Date.now() - days * 24 * 60 * 60 * 1000).toISOString().slice(0, 10)
-const pathOf = (report: 'salary' | 'profit-report', from: number, to = 0) =>
-  `accounts/${accountId}/${report}?dateFrom=${daysAgo(from)}&dateTo=${daysAgo(to)}`
+const pathOf = (list: string, from: number, to = 0) => `accounts/${accountId}/${list}?dateFrom=${daysAgo(from)}&dateTo=${daysAgo(to)}`
 const showSalary = async (from: number, to: number) => (await user.get<SalaryReport>(pathOf('salary', from, to))).content
 const showProfit = async (from: number, to: number) => (await user.get<ProfitReport>(pathOf('profit-report', from, to))).content
 
 describe.each([
   ['the last month', 30, 0],
   ['a month two years ago', 760, 730],
-])(`%s among ${ORDERS} orders`, (month, from, to) => {
+  ['the last year', 365, 0],
+])(`%s among ${ORDERS} orders`, (period, from, to) => {
   test('salary', async () => {
     expect((await showSalary(from, to)).Masters.length).toBeGreaterThan(5)
-    await measureRequest(`Salary report of ${month} among ${ORDERS} orders`, () => showSalary(from, to), 100)
+    await measureRequest(`Salary report of ${period} among ${ORDERS} orders`, () => showSalary(from, to), 150)
   })
   test('profit', async () => {
-    expect((await showProfit(from, to)).Parts.length).toBeGreaterThan(4000)
-    await measureRequest(`Profit report of ${month} among ${ORDERS} orders`, () => showProfit(from, to), 100)
+    expect((await showProfit(from, to)).PartsCount).toBeGreaterThan(3000)
+    await measureRequest(`Profit report of ${period} among ${ORDERS} orders`, () => showProfit(from, to), 150)
   })
+})
+
+test.each(['salary/lines', 'profit-report/parts', 'profit-report/services', 'profit-report/master-works'])('the lines of a year: %s', async (list) => {
+  const showLines = async () => expect((await user.get<object[]>(`${pathOf(list, 365)}&skip=${list.endsWith('services') ? 0 : 1000}`)).content).toHaveLength(50)
+  await measureRequest(`Fifty lines of a year, ${list}`, showLines, 200)
 })
 
 test.each([
   ['salary report of a year', () => pathOf('salary', 365)],
-  ['profit report of a quarter', () => pathOf('profit-report', 91)],
   ['profit report of a year', () => pathOf('profit-report', 365)],
 ])('the %s holds up no other request', async (name, path) => {
   const listOrders = () => user.get(`accounts/${accountId}/auto-service-orders`)

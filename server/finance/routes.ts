@@ -3,7 +3,11 @@ import type {
   CashReport,
   CashShift,
   Master,
+  ProfitMasterWork,
+  ProfitPartLine,
   ProfitReport,
+  ProfitServiceLine,
+  SalaryAccrualLine,
   SalaryExclusion,
   SalaryPayment,
   SalaryReport,
@@ -18,10 +22,10 @@ import { addCashOperation, closeShift, deleteCashOperation, listShifts, openShif
 import { describeCashReport, describeCashWorkbook } from './describeCashReport'
 import { describeSalary } from './describeSalary'
 import { addMaster, changeMaster, deleteMaster, listMasters, showMaster } from './masters'
-import { showProfitReport } from './profitReport'
+import { listMasterWorks, listProfitParts, listProfitServices, showProfitReport } from './profitReport'
 import { addSalaryExclusion, deleteSalaryExclusion, listSalaryExclusions } from './salaryExclusions'
 import { addSalaryPayment, deleteSalaryPayment, listSalaryPayments } from './salaryPayments'
-import { showSalary } from './salaryReport'
+import { listAccruals, showSalary } from './salaryReport'
 import { addWarehousePart, deleteWarehousePart, listWarehouseParts, receivePart, writeOffPart } from './warehouseParts'
 
 const masters = section(Module.Masters)
@@ -42,6 +46,7 @@ export const financeRoutes = underAccount([
   del('auto-service-masters/:masterId/salary-payments/:paymentId', payroll, deleteSalaryPayment),
 
   get<SalaryReport>('salary', salary, showSalary, { isReport: true }),
+  get<SalaryAccrualLine[]>('salary/lines', salary, listAccruals, { isReport: true }),
   getDocument('salary/pdf', salary, 'pdf', describeSalary),
   get<SalaryExclusion[]>('salary/exclusions', salary.byAdministrator(), listSalaryExclusions),
   post<SalaryExclusion>('salary/exclusions', salary.byAdministrator(), addSalaryExclusion),
@@ -64,4 +69,7 @@ export const financeRoutes = underAccount([
   del('warehouse-parts/:partId', warehouse, deleteWarehousePart),
 
   get<ProfitReport>('profit-report', section(Module.Profit), showProfitReport, { isReport: true }),
+  get<ProfitPartLine[]>('profit-report/parts', section(Module.Profit), listProfitParts, { isReport: true }),
+  get<ProfitServiceLine[]>('profit-report/services', section(Module.Profit), listProfitServices, { isReport: true }),
+  get<ProfitMasterWork[]>('profit-report/master-works', section(Module.Profit), listMasterWorks, { isReport: true }),
 ])

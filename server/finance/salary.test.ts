@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { SalaryExclusion, SalaryPayment, SalaryReport } from '../../records/finance'
+import type { SalaryAccrualLine, SalaryExclusion, SalaryPayment, SalaryReport } from '../../records/finance'
 import { accessRightOf, DELETE_SALARY_PAYMENTS, Module } from '../../records/modules'
 import { addUp } from '../../records/money'
 import { MasterPricingMode, OrderStatus } from '../../records/orders'
@@ -11,6 +11,7 @@ import { makeOrder } from '../sample/builders/orders'
 import { newId } from '../tables/ids'
 import { readPdfText } from '../testing/documentText'
 import { openShop } from '../testing/openShop'
+import { readAll } from '../testing/readAll'
 import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
 
 useTestServer()
@@ -26,6 +27,7 @@ beforeEach(async () => {
 afterEach(() => void vi.useRealTimers())
 
 const showSalary = async (query = '') => (await user.get<SalaryReport>(`${path}/salary?${query}`)).content
+const listAccruals = (query = '') => readAll<SalaryAccrualLine>(user, `${path}/salary/lines?${query}`)
 const month = (number: string) => `dateFrom=2026-${number}-01&dateTo=2026-${number}-31`
 
 /** A closed order in which a master has earned this much; its salary date is a day in Moscow. */
@@ -67,15 +69,12 @@ test('an order brings its masters their pay to the kopeck, from its closing on, 
   expect(rows(await showSalary(month('05')))).toEqual([])
   const june = await showSalary(month('06'))
   expect(rows(june)).toEqual(pay)
-  expect(june.Masters[0]).toMatchObject({
-    OrdersCount: 1,
-    ServicesCount: 2,
-    Details: [
-      { OrderId: order, OrderNumber: '1', OrderDate: '2026-06-01', ServiceName: 'Чистка', VehicleName: 'LADA Vesta', Description: '35 % от 100,1 ₽', Amount: 35.04 },
-      { ServiceName: 'Осмотр', Description: '500,5 ₽ × 1', Amount: 500.5 },
-    ],
-  })
-  expect(june.Masters[1]!.Details).toMatchObject([{ Description: '800 ₽/ч × 1,5 ч', Amount: 1200 }])
+  expect(june.Masters[0]).toMatchObject({ OrdersCount: 1, ServicesCount: 2 })
+  expect(await listAccruals(`${month('06')}&masterId=${gusev}`)).toMatchObject([
+    { OrderId: order, OrderNumber: '1', OrderDate: '2026-06-01', ServiceName: 'Чистка', VehicleName: 'LADA Vesta', Description: '35 % от 100,1 ₽', Amount: 35.04 },
+    { ServiceName: 'Осмотр', Description: '500,5 ₽ × 1', Amount: 500.5 },
+  ])
+  expect(await listAccruals(`masterId=${melnik}`)).toMatchObject([{ Description: '800 ₽/ч × 1,5 ч', Amount: 1200 }])
 
   await setStatus('2026-07-03T10:00:00Z', OrderStatus.Completed)
   expect(rows(await showSalary())).toEqual([])
@@ -147,7 +146,7 @@ test('an excluded order counts in no period, for its one master or for all, unti
 
 test('every total is the sum of its rows, in the reply and in the PDF, however long the period', async () => {
   const staff = [await makeMaster(db, accountId, { FullName: 'Абрамов' }), await makeMaster(db, accountId, { FullName: 'Гусев' })]
-  // More orders than are read at once.
+  // More lines than come at once.
   for (let at = 0; at < 510; at++) await closeOrder(`2026-0${1 + (at % 9)}-15`, [staff[at % 2]!, 0.1 + at / 100])
   await makeSalaryPayment(db, staff[0]!, { Amount: 300.07 })
   await makeSalaryExclusion(db, accountId, await closeOrder('2026-02-20', [staff[0]!, 1_000_000]))
@@ -156,8 +155,9 @@ test('every total is the sum of its rows, in the reply and in the PDF, however l
     const report = await showSalary(query)
     expect(report.Masters.length).toBeGreaterThan(0)
     for (const master of report.Masters) {
-      expect(master.Accrued).toBe(addUp(master.Details.map(({ Amount }) => Amount)))
-      expect(master.Details).toEqual(master.Details.toSorted((x, y) => x.OrderDate.localeCompare(y.OrderDate) || Number(x.OrderNumber) - Number(y.OrderNumber)))
+      const lines = await listAccruals(`${query}&masterId=${master.MasterId}`)
+      expect(master).toMatchObject({ Accrued: addUp(lines.map(({ Amount }) => Amount)), ServicesCount: lines.length, OrdersCount: lines.length })
+      expect(lines).toEqual(lines.toSorted((x, y) => x.OrderDate.localeCompare(y.OrderDate) || Number(x.OrderNumber) - Number(y.OrderNumber)))
     }
     expect(report.TotalAccrued).toBe(addUp(report.Masters.map(({ Accrued }) => Accrued)))
     expect(report.TotalPaid).toBe(addUp(report.Masters.map(({ Paid }) => Paid)))
@@ -167,8 +167,9 @@ test('every total is the sum of its rows, in the reply and in the PDF, however l
   const print = async (query: string) => readPdfText((await user.get(`${path}/salary/pdf?${query}`)).reply.rawPayload)
   const march = await showSalary(month('03'))
   const text = (await print(month('03'))).replaceAll(/\s/g, ' ')
-  const { MasterName, Accrued, Details } = march.Masters[1]!
-  for (const part of ['Гараж на Лесной', 'Период с 01.03.2026 по 31.03.2026', 'Остаток за работу по 31.03.2026', MasterName, writeSum(Accrued), writeSum(march.TotalBalance), Details[3]!.Description, writeSum(Details[3]!.Amount)]) {
+  const { MasterName, Accrued } = march.Masters[1]!
+  const line = (await listAccruals(`${month('03')}&masterId=${staff[1]}`))[3]!
+  for (const part of ['Гараж на Лесной', 'Период с 01.03.2026 по 31.03.2026', 'Остаток за работу по 31.03.2026', MasterName, writeSum(Accrued), writeSum(march.TotalBalance), line.Description, writeSum(line.Amount)]) {
     expect(text).toContain(part)
   }
 })

@@ -1,7 +1,7 @@
 import { and, eq, ne, type SQL, sql } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import { amountOf } from '../../records/money'
-import { ClientPricingMode, type OrderListItem, OrderStatus } from '../../records/orders'
+import { type OrderListItem, OrderStatus } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { findPage, inOrderOf, isOneOf, readPage, readSorting } from '../core/lists'
 import { Refusal } from '../core/Refusal'
@@ -9,6 +9,7 @@ import { type AccountRequest, List } from '../core/requests'
 import { holdsWords } from '../search/search'
 import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders, partLines, serviceLines } from '../tables/orders'
+import { clientPrice, clientQuantity } from './clientAmount'
 
 const sortKeys = {
   CreatedAt: [orders.CreatedAt],
@@ -60,13 +61,7 @@ interface LineFields {
   price: SQL | PgColumn
   quantity: SQL | PgColumn
 }
-const isByHour = eq(serviceLines.ClientPricingMode, ClientPricingMode.HourlyRate)
-const serviceFields: LineFields = {
-  from: serviceLines,
-  name: serviceLines.ServiceName,
-  price: sql`case when ${isByHour} then coalesce(${serviceLines.ClientHourlyRate}, 0) else coalesce(${serviceLines.ClientPrice}, 0) end`,
-  quantity: sql`case when ${isByHour} then coalesce(${serviceLines.ClientHours}, 0) else coalesce(${serviceLines.ClientQuantity}, 1) end`,
-}
+const serviceFields: LineFields = { from: serviceLines, name: serviceLines.ServiceName, price: clientPrice, quantity: clientQuantity }
 const partFields: LineFields = { from: partLines, name: partLines.Name, price: partLines.SalePrice, quantity: partLines.Quantity }
 
 async function findListItems(tx: Queries, ids: string[]): Promise<OrderListItem[]> {

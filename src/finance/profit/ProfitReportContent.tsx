@@ -8,13 +8,14 @@ import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
 import { CardFigure, CardFigures } from '../CardFigures'
 import type { ReportPeriod } from '../reports/periods'
+import type { ShownReport } from '../reports/useReport'
 import { signedMoney } from '../signedMoney'
 import { translatePayTerms } from '../translatePayTerms'
-import { ProfitSection } from './ProfitSection'
+import { ProfitSection, type ProfitSectionProps } from './ProfitSection'
 import { ProfitSummary, profitTone } from './ProfitSummary'
 
 interface ProfitReportContentProps {
-  report: ProfitReport
+  report: ShownReport<ProfitReport, object>
   /** As the filters name it now. */
   period: ReportPeriod
 }
@@ -31,7 +32,7 @@ export function ProfitReportContent({ report, period }: ProfitReportContentProps
           <MasterSection report={report} asTable={hasRoom} />
         </div>
       }
-      summary={<ProfitSummary report={report} period={period} />}
+      summary={<ProfitSummary report={report.content} period={period} />}
     />
   )
 }
@@ -46,19 +47,18 @@ export const ProfitColumns = ({ sections, summary }: { sections: ReactNode; summ
   </div>
 )
 
-interface SectionProps {
-  report: ProfitReport
-  asTable: boolean
-}
+type SectionProps = Pick<ProfitSectionProps<never>, 'report' | 'asTable'>
 
 const profitOf = ({ SaleTotal, PurchaseTotal }: ProfitPartLine) => addUp([SaleTotal, -PurchaseTotal])
 
-function PartSection({ report, asTable }: SectionProps) {
+function PartSection(section: SectionProps) {
+  const { content } = section.report
   return (
-    <ProfitSection
+    <ProfitSection<ProfitPartLine>
       title={translate('Прибыль по запчастям')}
-      asTable={asTable}
-      lines={report.Parts}
+      {...section}
+      list="parts"
+      count={content.PartsCount}
       head={
         <>
           <TwoLineHead first={translate('Наименование')} second={`${translate('Артикул')} · ${translate('Бренд')}`} />
@@ -90,9 +90,9 @@ function PartSection({ report, asTable }: SectionProps) {
       foot={
         <>
           <Cell colSpan={3}>{translate('Итого')}</Cell>
-          <MoneyCell value={report.PartsPurchaseTotal} />
-          <MoneyCell value={report.PartsSaleTotal} />
-          <MoneyCell value={report.PartsProfit} className={profitTone(report.PartsProfit)} />
+          <MoneyCell value={content.PartsPurchaseTotal} />
+          <MoneyCell value={content.PartsSaleTotal} />
+          <MoneyCell value={content.PartsProfit} className={profitTone(content.PartsProfit)} />
         </>
       }
       card={(part) => <ProfitPartCard part={part} />}
@@ -100,10 +100,10 @@ function PartSection({ report, asTable }: SectionProps) {
         <>
           <p className="font-semibold">{translate('Итого по запчастям')}</p>
           <CardFigures>
-            <CardFigure label={translate('Сумма закупки')}>{formatMoneyRub(report.PartsPurchaseTotal)}</CardFigure>
-            <CardFigure label={translate('Сумма продажи')}>{formatMoneyRub(report.PartsSaleTotal)}</CardFigure>
+            <CardFigure label={translate('Сумма закупки')}>{formatMoneyRub(content.PartsPurchaseTotal)}</CardFigure>
+            <CardFigure label={translate('Сумма продажи')}>{formatMoneyRub(content.PartsSaleTotal)}</CardFigure>
             <CardFigure label={translate('Прибыль')}>
-              <span className={`font-semibold ${profitTone(report.PartsProfit)}`}>{formatMoneyRub(report.PartsProfit)}</span>
+              <span className={`font-semibold ${profitTone(content.PartsProfit)}`}>{formatMoneyRub(content.PartsProfit)}</span>
             </CardFigure>
           </CardFigures>
         </>
@@ -135,13 +135,14 @@ function ProfitPartCard({ part }: { part: ProfitPartLine }) {
   )
 }
 
-function ServiceSection({ report, asTable }: SectionProps) {
-  const total = formatMoneyRub(report.ServicesRevenueTotal)
+function ServiceSection(section: SectionProps) {
+  const { content } = section.report
   return (
     <ProfitSection<ProfitServiceLine>
       title={translate('Выручка по услугам')}
-      asTable={asTable}
-      lines={report.Services}
+      {...section}
+      list="services"
+      count={content.ServicesCount}
       head={
         <>
           <HeaderCell>{translate('Услуга')}</HeaderCell>
@@ -159,22 +160,24 @@ function ServiceSection({ report, asTable }: SectionProps) {
       foot={
         <>
           <Cell colSpan={2}>{translate('Итого выручка')}</Cell>
-          <MoneyCell value={report.ServicesRevenueTotal} />
+          <MoneyCell value={content.ServicesRevenueTotal} />
         </>
       }
       card={(service) => <LineCard title={service.ServiceName} hints={[translate('{n} шт.', { n: service.Count })]} sum={formatMoneyRub(service.Total)} />}
-      total={<LineCard title={translate('Итого выручка')} sum={total} />}
+      total={<LineCard title={translate('Итого выручка')} sum={formatMoneyRub(content.ServicesRevenueTotal)} />}
     />
   )
 }
 
-function MasterSection({ report, asTable }: SectionProps) {
-  const total = signedMoney('−', report.MasterLaborTotal)
+function MasterSection(section: SectionProps) {
+  const { content } = section.report
+  const total = signedMoney('−', content.MasterLaborTotal)
   return (
     <ProfitSection<ProfitMasterWork>
       title={translate('Затраты на мастеров')}
-      asTable={asTable}
-      lines={report.MasterWorks}
+      {...section}
+      list="master-works"
+      count={content.MasterWorksCount}
       head={
         <>
           <HeaderCell>{translate('Мастер')}</HeaderCell>

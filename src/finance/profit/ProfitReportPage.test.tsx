@@ -7,15 +7,19 @@ import { makeProfile } from '../../testing/makeProfile'
 import { openShell } from '../../testing/openShell'
 import { ProfitReportPage } from './ProfitReportPage'
 
-const part = { PartName: 'Фильтр', Article: '', Brand: 'MANN', VehicleName: null, OrderNumber: '7', Quantity: 3, PurchasePrice: 0.1, SalePrice: 9, PurchaseTotal: 0.3, SaleTotal: 0.1 }
+const part = { Id: 'filter', PartName: 'Фильтр', Article: '', Brand: 'MANN', VehicleName: null, OrderNumber: '7', Quantity: 3, PurchasePrice: 0.1, SalePrice: 9, PurchaseTotal: 0.3, SaleTotal: 0.1 }
+const lists: Record<string, object[]> = {
+  parts: [part, { ...part, Id: 'oil', PartName: 'Масло', SaleTotal: 0.3 }],
+  'master-works': [{ Id: 'welding', MasterName: 'Гусев', ServiceName: 'Сварка', Description: '', Total: 500 }],
+}
 const report: ProfitReport = {
-  Parts: [part, { ...part, PartName: 'Масло', SaleTotal: 0.3 }],
+  PartsCount: 2,
   PartsPurchaseTotal: 0.6,
   PartsSaleTotal: 0.4,
   PartsProfit: -0.2,
-  Services: [],
+  ServicesCount: 0,
   ServicesRevenueTotal: 0,
-  MasterWorks: [{ MasterName: 'Гусев', ServiceName: 'Сварка', Description: '', Total: 500 }],
+  MasterWorksCount: 1,
   MasterLaborTotal: 500,
   NetServiceProfit: -500,
   GrandTotalProfit: -500.2,
@@ -34,6 +38,8 @@ beforeEach(() => {
     answer(address) {
       const [, path] = address.split('/account-1/')
       if (!path || path === 'modules') return undefined
+      const lines = lists[path.match(/^profit-report.(.+)\?/)?.[1] ?? '']
+      if (lines) return { Content: lines, TotalCount: lines.length }
       requests.push(path)
       if (path.startsWith('profit-report')) return answer
       if (path === 'auto-service-masters') return { Content: [{ Id: 'gusev', FullName: 'Гусев Павел' }] }

@@ -69,7 +69,7 @@ export function ProfitReportPage() {
       )}
       {shown && (
         <Muted when={report.isStale}>
-          <ProfitReportContent report={shown.content} period={filters} />
+          <ProfitReportContent report={shown} period={filters} />
         </Muted>
       )}
     </div>

@@ -1,13 +1,16 @@
 import { IconChevronDown } from '@tabler/icons-react'
 import { type ReactNode, useState } from 'react'
+import type { ProfitReport } from '../../../records/finance'
 import { translate } from '../../i18n/translate'
 import { Card, CardTitle } from '../../ui/Card'
-import { LoadMoreSentinel } from '../../ui/lists/LoadMoreSentinel'
 import { Row, Table } from '../../ui/lists/table'
-import { useDrawnRows } from '../../ui/lists/useDrawnRows'
+import { FurtherLines, useReportLines } from '../reports/ReportLines'
+import type { ShownReport } from '../reports/useReport'
 
-interface ProfitSectionProps<Line> extends LinesProps<Line> {
+export interface ProfitSectionProps<Line> extends LinesProps<Line> {
   title: string
+  /** How many lines there are. */
+  count: number
   /** Else there is room for cards alone, and the section is folded until somebody wants to see them. */
   asTable: boolean
   /** The content of a line's card, and of the one after the last line. */
@@ -16,7 +19,9 @@ interface ProfitSectionProps<Line> extends LinesProps<Line> {
 }
 
 interface LinesProps<Line> {
-  lines: Line[]
+  report: ShownReport<ProfitReport, object>
+  /** Under which the back end lists the lines. */
+  list: 'parts' | 'services' | 'master-works'
   /** The cells of the table's head, of a line, and of the totals below. */
   head: ReactNode
   row: (line: Line) => ReactNode
@@ -24,13 +29,13 @@ interface LinesProps<Line> {
 }
 
 /** A part of the report: its lines, and their totals as the server has reckoned them. */
-export function ProfitSection<Line>({ title, asTable, card, total, ...table }: ProfitSectionProps<Line>) {
+export function ProfitSection<Line extends { Id: string }>({ title, asTable, count, card, total, ...table }: ProfitSectionProps<Line>) {
   const [isOpen, setIsOpen] = useState(false)
   if (asTable) {
     return (
       <section className="flex flex-col gap-2">
         <CardTitle>{title}</CardTitle>
-        {table.lines.length === 0 ? <NoDataBox /> : <LineTable title={title} {...table} />}
+        {count === 0 ? <NoDataBox /> : <LineTable title={title} {...table} />}
       </section>
     )
   }
@@ -47,7 +52,7 @@ export function ProfitSection<Line>({ title, asTable, card, total, ...table }: P
           <IconChevronDown size={18} stroke={1.75} aria-hidden className={`shrink-0 text-muted ${isOpen ? 'rotate-180' : ''}`} />
         </button>
       </h2>
-      {isOpen && (table.lines.length === 0 ? <NoDataBox /> : <LineCards lines={table.lines} card={card} total={total} />)}
+      {isOpen && (count === 0 ? <NoDataBox /> : <LineCards {...table} card={card} total={total} />)}
     </section>
   )
 }
@@ -55,8 +60,8 @@ export function ProfitSection<Line>({ title, asTable, card, total, ...table }: P
 const NoDataBox = () => <Card className="py-4 text-center text-muted">{translate('Нет данных')}</Card>
 
 /** A long one scrolls by itself, between its head and its totals: the next section stays within reach. */
-function LineTable<Line>({ title, lines, head, row, foot }: LinesProps<Line> & { title: string }) {
-  const { drawn, hasMore, drawMore } = useDrawnRows(lines)
+function LineTable<Line extends { Id: string }>({ title, report, list, head, row, foot }: LinesProps<Line> & { title: string }) {
+  const lines = useReportLines<Line>(`profit-report/${list}`, report)
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- whoever works by keyboard scrolls it once it has the focus
     <section aria-label={title} tabIndex={0} className="table-frame max-h-[70dvh]">
@@ -65,31 +70,31 @@ function LineTable<Line>({ title, lines, head, row, foot }: LinesProps<Line> & {
           <tr>{head}</tr>
         </thead>
         <tbody>
-          {drawn.map((line, at) => (
-            <Row key={at}>{row(line)}</Row>
+          {lines.items.map((line) => (
+            <Row key={line.Id}>{row(line)}</Row>
           ))}
         </tbody>
         <tfoot className="sticky bottom-0 z-1 bg-surface font-semibold shadow-[0_-1px_var(--line)]">
           <tr>{foot}</tr>
         </tfoot>
       </Table>
-      <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
+      <FurtherLines of={lines} />
     </section>
   )
 }
 
-function LineCards<Line>({ lines, card, total }: Pick<ProfitSectionProps<Line>, 'lines' | 'card' | 'total'>) {
-  const { drawn, hasMore, drawMore } = useDrawnRows(lines)
+function LineCards<Line extends { Id: string }>({ report, list, card, total }: Pick<ProfitSectionProps<Line>, 'report' | 'list' | 'card' | 'total'>) {
+  const lines = useReportLines<Line>(`profit-report/${list}`, report)
   return (
     <>
       <ul className="flex flex-col gap-3">
-        {drawn.map((line, at) => (
-          <li key={at}>
+        {lines.items.map((line) => (
+          <li key={line.Id}>
             <Card className="p-3">{card(line)}</Card>
           </li>
         ))}
       </ul>
-      <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
+      <FurtherLines of={lines} />
       <Card className="border-faint p-3">{total}</Card>
     </>
   )

@@ -3,6 +3,14 @@ import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { useLostReplies } from '../../core/useLostReplies'
 
+/** A report as it is on the screen. */
+export interface ShownReport<Content, Filters> {
+  content: Content
+  filters: Filters
+  /** Tells it from an earlier one for the same filters. */
+  builtAt: number
+}
+
 /**
  * A report is built when the user asks for it, of the filters as they stand then. What is done from it afterwards, such as a
  * payment, goes by `shown.filters`: those above it may have changed since.
@@ -24,7 +32,8 @@ export function useReport<Content, Filters extends object>(
 
   async function read(address: string) {
     const { Content, ...reply } = await apiClient.get<Content>(address)
-    return { ...reply, Content: Content && asked && { filters: asked, content: Content } }
+    const report: ShownReport<Content, Filters> | null | undefined = Content && asked && { content: Content, filters: asked, builtAt: performance.now() }
+    return { ...reply, Content: report }
   }
 
   function renew() {

@@ -7,14 +7,16 @@ import { Button } from '../../ui/buttons/Button'
 import { IconButton } from '../../ui/buttons/IconButton'
 import { Card, CardTitle } from '../../ui/Card'
 import { CloseIcon } from '../../ui/CloseIcon'
-import { LoadMoreSentinel } from '../../ui/lists/LoadMoreSentinel'
 import { Cell, HeaderCell, LongTable, Row, Table } from '../../ui/lists/table'
-import { useDrawnRows } from '../../ui/lists/useDrawnRows'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
 import { CardFigure, CardFigures } from '../CardFigures'
+import { FurtherLines, useReportLines } from '../reports/ReportLines'
+import type { ShownReport } from '../reports/useReport'
 import { translatePayTerms } from '../translatePayTerms'
 import type { Exclusions } from './useSalaryExclusions'
+
+type SalaryReportOnScreen = ShownReport<SalaryReport, object>
 
 interface MasterActions {
   onPay: (master: SalaryReportMaster) => void
@@ -24,7 +26,7 @@ interface MasterActions {
 }
 
 interface SalaryMastersProps extends MasterActions {
-  report: SalaryReport
+  report: SalaryReportOnScreen
   /** The masters whose lines are shown. */
   expanded: string[]
   onToggle: (masterId: string) => void
@@ -34,9 +36,11 @@ interface SalaryMastersProps extends MasterActions {
 export function SalaryMasters({ report, expanded, onToggle, ...actions }: SalaryMastersProps) {
   const { place, hasRoom } = useRoomForTable(60)
   const SalaryMaster = hasRoom ? SalaryMasterRow : SalaryMasterCard
-  const masters = report.Masters.map((master) => (
+  const { Masters, TotalAccrued, TotalPaid, TotalBalance } = report.content
+  const masters = Masters.map((master) => (
     <SalaryMaster
       key={master.MasterId}
+      report={report}
       master={master}
       isExpanded={expanded.includes(master.MasterId)}
       onToggle={() => onToggle(master.MasterId)}
@@ -50,7 +54,7 @@ export function SalaryMasters({ report, expanded, onToggle, ...actions }: Salary
         {masters}
         <Card className="p-3">
           <CardTitle>{translate('Итого за период')}</CardTitle>
-          <Figures accrued={report.TotalAccrued} paid={report.TotalPaid} balance={report.TotalBalance} />
+          <Figures accrued={TotalAccrued} paid={TotalPaid} balance={TotalBalance} />
         </Card>
       </div>
     )
@@ -74,9 +78,9 @@ export function SalaryMasters({ report, expanded, onToggle, ...actions }: Salary
         {masters}
         <tr className="border-t border-line font-semibold">
           <Cell colSpan={4}>{translate('Итого')}</Cell>
-          <MoneyCell>{report.TotalAccrued}</MoneyCell>
-          <MoneyCell>{report.TotalPaid}</MoneyCell>
-          <MoneyCell className={balanceTone(report.TotalBalance)}>{report.TotalBalance}</MoneyCell>
+          <MoneyCell>{TotalAccrued}</MoneyCell>
+          <MoneyCell>{TotalPaid}</MoneyCell>
+          <MoneyCell className={balanceTone(TotalBalance)}>{TotalBalance}</MoneyCell>
           <Cell />
         </tr>
       </LongTable>
@@ -97,12 +101,13 @@ const MoneyCell = ({ className = '', children }: { className?: string; children:
 )
 
 interface SalaryMasterProps extends MasterActions {
+  report: SalaryReportOnScreen
   master: SalaryReportMaster
   isExpanded: boolean
   onToggle: () => void
 }
 
-function SalaryMasterRow({ master, isExpanded, onToggle, exclusions, ...actions }: SalaryMasterProps) {
+function SalaryMasterRow({ report, master, isExpanded, onToggle, exclusions, ...actions }: SalaryMasterProps) {
   return (
     <>
       <Row className="cursor-pointer" onClick={onToggle}>
@@ -124,10 +129,10 @@ function SalaryMasterRow({ master, isExpanded, onToggle, exclusions, ...actions 
           </div>
         </Cell>
       </Row>
-      {isExpanded && master.Details.length > 0 && (
+      {isExpanded && master.ServicesCount > 0 && (
         <tr className="border-b border-line/70 bg-page">
           <td colSpan={8} className="ps-9">
-            <AccrualTable master={master} exclusions={exclusions} />
+            <AccrualTable report={report} master={master} exclusions={exclusions} />
           </td>
         </tr>
       )}
@@ -148,10 +153,14 @@ const PayButtons = ({ master, onPay, onShowPayouts }: Pick<SalaryMasterProps, 'm
   </>
 )
 
-type AccrualsProps = Pick<SalaryMasterProps, 'master' | 'exclusions'>
+type AccrualsProps = Pick<SalaryMasterProps, 'report' | 'master' | 'exclusions'>
 
-function AccrualTable({ master, exclusions }: AccrualsProps) {
-  const { drawn, hasMore, drawMore } = useDrawnRows(master.Details)
+const useAccruals = ({ report, master: { MasterId } }: AccrualsProps) =>
+  useReportLines<SalaryAccrualLine>('salary/lines', { ...report, filters: { ...report.filters, masterId: MasterId } })
+
+function AccrualTable(accruals: AccrualsProps) {
+  const { master, exclusions } = accruals
+  const lines = useAccruals(accruals)
   return (
     <>
       <Table>
@@ -168,7 +177,7 @@ function AccrualTable({ master, exclusions }: AccrualsProps) {
           </tr>
         </thead>
         <tbody>
-          {drawn.map((line, at) => (
+          {lines.items.map((line, at) => (
             <Row key={at}>
               <Cell className="font-medium">{line.OrderNumber}</Cell>
               <Cell className="whitespace-nowrap">{formatDate(line.OrderDate)}</Cell>
@@ -185,7 +194,7 @@ function AccrualTable({ master, exclusions }: AccrualsProps) {
           ))}
         </tbody>
       </Table>
-      <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
+      <FurtherLines of={lines} />
     </>
   )
 }
@@ -201,7 +210,7 @@ const ExcludeButton = ({ master, line, exclusions }: { master: SalaryReportMaste
   </IconButton>
 )
 
-function SalaryMasterCard({ master, isExpanded, onToggle, exclusions, ...actions }: SalaryMasterProps) {
+function SalaryMasterCard({ report, master, isExpanded, onToggle, exclusions, ...actions }: SalaryMasterProps) {
   const counts = { orders: master.OrdersCount, services: master.ServicesCount }
   return (
     <Card className="p-3">
@@ -218,17 +227,18 @@ function SalaryMasterCard({ master, isExpanded, onToggle, exclusions, ...actions
           <PayButtons master={master} {...actions} />
         </fieldset>
       </div>
-      {isExpanded && master.Details.length > 0 && <AccrualList master={master} exclusions={exclusions} />}
+      {isExpanded && master.ServicesCount > 0 && <AccrualList report={report} master={master} exclusions={exclusions} />}
     </Card>
   )
 }
 
-function AccrualList({ master, exclusions }: AccrualsProps) {
-  const { drawn, hasMore, drawMore } = useDrawnRows(master.Details)
+function AccrualList(accruals: AccrualsProps) {
+  const { master, exclusions } = accruals
+  const lines = useAccruals(accruals)
   return (
     <>
       <ul className="mt-3 border-t border-line">
-        {drawn.map((line, at) => (
+        {lines.items.map((line, at) => (
           <li key={at} className="border-b border-line/70 py-2">
             <div className="flex items-baseline gap-2">
               <span className="grow font-medium">{line.OrderNumber}</span>
@@ -242,7 +252,7 @@ function AccrualList({ master, exclusions }: AccrualsProps) {
           </li>
         ))}
       </ul>
-      <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
+      <FurtherLines of={lines} />
     </>
   )
 }

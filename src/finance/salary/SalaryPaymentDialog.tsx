@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { SalaryPayment } from '../../../records/finance'
 import { apiClient } from '../../core/requests'
 import { useTrackOpen } from '../../core/telemetry'
@@ -33,7 +33,14 @@ export function SalaryPaymentDialog({ masterId, masterName, suggestion, ...dialo
   const [typed, setTyped] = useState<Partial<PaymentForm>>(() => ({ PaidAt: todayIsoDate() }))
   const payment = { Amount: null, PaidAt: '', PeriodFrom: '', PeriodTo: '', Note: '', ...suggestion, ...typed }
   const change = (fields: Partial<PaymentForm>) => setTyped((known) => ({ ...known, ...fields }))
+  const amountField = useRef<HTMLInputElement>(null)
   useTrackOpen('form_open', 'salary.pay')
+
+  const suggestedAmount = typed.Amount === undefined && suggestion?.Amount
+  useEffect(() => {
+    // It comes when the field has the focus already: the first digit that is typed takes its place all the same.
+    if (suggestedAmount && document.activeElement === amountField.current) amountField.current?.select()
+  }, [suggestedAmount])
 
   function send() {
     // Keeps the suggested values as they were sent: if the payment is stored and only its reply lost, the suggestion
@@ -51,7 +58,7 @@ export function SalaryPaymentDialog({ masterId, masterName, suggestion, ...dialo
     >
       <FieldGroup>
         <FormField label={translate('Сумма')} required error={!(payment.Amount && payment.Amount > 0) && translate('Сумма должна быть больше нуля')}>
-          <NumberInput autoFocus placeholder="0.00" value={payment.Amount} onChange={(Amount) => change({ Amount })} />
+          <NumberInput ref={amountField} autoFocus placeholder="0.00" value={payment.Amount} onChange={(Amount) => change({ Amount })} />
         </FormField>
         <TextField type="date" required label={translate('Дата выплаты')} value={payment.PaidAt} onChange={(PaidAt) => change({ PaidAt })} />
         <TextField type="date" label={translate('Период с')} value={payment.PeriodFrom} onChange={(PeriodFrom) => change({ PeriodFrom })} />

@@ -1,4 +1,4 @@
-import type { SalaryPayment } from '../../../records/finance'
+import type { SalaryPayment, SalaryReportMaster } from '../../../records/finance'
 import { DELETE_SALARY_PAYMENTS } from '../../../records/modules'
 import { useAuth } from '../../core/AuthProvider'
 import { useLoaded } from '../../core/useLoaded'
@@ -10,27 +10,25 @@ import { DialogButtons, Modal } from '../../ui/dialogs/Modal'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { Skeleton } from '../../ui/feedback/Skeleton'
+import type { ReportPeriod } from '../reports/periods'
 import { PaymentTable } from './PaymentTable'
 
 interface SalaryPayoutsDialogProps {
-  masterId: string
-  masterName: string
-  /** Both days are included; an empty one is no bound. */
-  periodFrom: string
-  periodTo: string
+  master: SalaryReportMaster
+  period: ReportPeriod
   onClose: () => void
   /** A payout was deleted. */
   onChanged: () => void
 }
 
 /** What a master was paid in the report's period. */
-export function SalaryPayoutsDialog({ masterId, masterName, periodFrom, periodTo, onClose, onChanged }: SalaryPayoutsDialogProps) {
+export function SalaryPayoutsDialog({ master: { MasterId, MasterName }, period: { dateFrom, dateTo }, onClose, onChanged }: SalaryPayoutsDialogProps) {
   const mayDelete = useAuth().hasRight(DELETE_SALARY_PAYMENTS)
   const payments = useLoaded<SalaryPayment[]>(
-    `${useAccountPath()}/auto-service-masters/${masterId}/salary-payments`,
+    `${useAccountPath()}/auto-service-masters/${MasterId}/salary-payments`,
     translate('Не удалось загрузить выплаты'),
   )
-  const isInPeriod = ({ PaidAt }: SalaryPayment) => (!periodFrom || PaidAt >= periodFrom) && (!periodTo || PaidAt <= periodTo)
+  const isInPeriod = ({ PaidAt }: SalaryPayment) => (!dateFrom || PaidAt >= dateFrom) && (!dateTo || PaidAt <= dateTo)
 
   function drop({ Id }: SalaryPayment) {
     payments.setData((known) => known.filter((payment) => payment.Id !== Id))
@@ -38,7 +36,7 @@ export function SalaryPayoutsDialog({ masterId, masterName, periodFrom, periodTo
   }
 
   return (
-    <Modal open onClose={onClose} title={translate('Выплаты: {name}', { name: masterName })} size="xl">
+    <Modal open onClose={onClose} title={translate('Выплаты: {name}', { name: MasterName })} size="xl">
       <LoadedContent of={payments} skeleton={<Skeleton rows={4} />}>
         {(all) => {
           const payouts = all.filter(isInPeriod)
@@ -46,7 +44,7 @@ export function SalaryPayoutsDialog({ masterId, masterName, periodFrom, periodTo
             <EmptyState
               title={translate('Нет выплат за период')}
               hint={
-                periodFrom || periodTo
+                dateFrom || dateTo
                   ? translate('В выбранном периоде выплат не было. Расширьте диапазон в отчёте.')
                   : translate('Выплаты ещё не создавались.')
               }
@@ -55,7 +53,7 @@ export function SalaryPayoutsDialog({ masterId, masterName, periodFrom, periodTo
             <>
               <div className="-mx-4">
                 <PaymentTable
-                  masterId={masterId}
+                  masterId={MasterId}
                   payments={payouts}
                   dateLabel={translate('Дата')}
                   periodLabel={translate('Период')}

@@ -20,9 +20,6 @@ const makeReport = (Balance: number): SalaryReport => {
     Accrued: 900,
     Paid: 100,
     Balance,
-    Details: [
-      { OrderId: 'order-1', OrderNumber: '17', OrderDate: '2026-06-01', ServiceName: 'Сварка', VehicleName: '', Description: '900 ₽ × 1', Amount: 900 },
-    ],
   }
   return { Masters: [master], TotalAccrued: 900, TotalPaid: 100, TotalBalance: Balance }
 }
@@ -42,6 +39,7 @@ let posted: object[]
 let deleted: string[]
 /** What the back end answers to a report's query; it may take its time, and fail. */
 let answerReport: (query: string) => object | Promise<object>
+let answerBalance: () => object | Promise<object>
 /** The next payment is stored, and its reply doesn't arrive. */
 let isReplyLost: boolean
 
@@ -51,6 +49,7 @@ beforeEach(() => {
   posted = []
   deleted = []
   answerReport = () => ({ Content: makeReport(500) })
+  answerBalance = () => ({ Content: makeReport(500) })
   isReplyLost = false
   openShell(makeProfile({ Role: 'AccountAdmin' }), {
     address: '/accounts/account-1/salary',
@@ -61,6 +60,8 @@ beforeEach(() => {
       if (method === 'DELETE') deleted.push(path)
       if (path.startsWith(`${account}/salary?`)) {
         const query = path.split('?')[1]!
+        // Asked for by the payment itself.
+        if (query.endsWith('&masterId=master-1')) return answerBalance()
         asked.push(query)
         return answerReport(query)
       }
@@ -143,18 +144,22 @@ it('keeps the former report when the next one fails, and pays from it', async ()
   await waitFor(() => expect(screen.queryByText('Отчёт недоступен')).toBeNull())
 })
 
-it('renews the suggested sum behind the open dialog, but nothing that was typed', async () => {
+it('suggests what the master is owed by now, once that is known, whatever the report says', async () => {
   await screen.findByText('Гусев Павел')
   let answer: (reply: object) => void = () => {}
-  answerReport = () => new Promise((resolve) => (answer = resolve))
-  await press('Показать')
+  answerBalance = () => new Promise((resolve) => (answer = resolve))
   await press('Выплатить')
   const dialog = within(screen.getByRole('dialog'))
+  const amount = dialog.getByLabelText<HTMLInputElement>(/^Сумма/)
+  expect(amount.value).toBe('')
   await userEvent.type(dialog.getByLabelText('Комментарий'), 'аванс')
-  expect(dialog.getByLabelText(/^Сумма/)).toHaveProperty('value', '500')
+  act(() => amount.focus())
   await act(async () => answer({ Content: makeReport(300) }))
-  await waitFor(() => expect(dialog.getByLabelText(/^Сумма/)).toHaveProperty('value', '300'))
+  expect(amount.value).toBe('300')
   expect(dialog.getByLabelText('Комментарий')).toHaveProperty('value', 'аванс')
+  // The first digit takes the place of all of it.
+  await userEvent.keyboard('25')
+  expect(amount.value).toBe('25')
 })
 
 it('returns one order to the calculation with one press, and the keyboard goes on at the next', async () => {

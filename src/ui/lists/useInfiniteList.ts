@@ -26,8 +26,14 @@ const rowsByQuery = new WeakMap<ListQuery, Shown<{ Id: string }>>()
  * The rows of a long list, loaded page by page for `ListFrame`. It starts again when the address, the query or the user
  * changes, and waits while there is no address. What is typed as `search` is sent once the typing pauses. A failure keeps
  * the rows and holds back further pages until `retry`. The view that `useListView` brings back brings its rows, too.
+ * `version` has the same rows asked for again when it changes.
  */
-export function useInfiniteList<Row extends { Id: string }>(address: string | null | undefined, query: ListQuery, failureText: string) {
+export function useInfiniteList<Row extends { Id: string }>(
+  address: string | null | undefined,
+  query: ListQuery,
+  failureText: string,
+  { version = '' } = {},
+) {
   const { user } = useAuth()
   const [shown, setShown] = useState(() => (rowsByQuery.get(query) as Shown<Row> | undefined) ?? { items: [], total: 0, list: '' })
   useEffect(() => void rowsByQuery.set(query, shown), [query, shown])
@@ -50,7 +56,7 @@ export function useInfiniteList<Row extends { Id: string }>(address: string | nu
   const parameters = toParameters({ ...query, search })
   // A refreshed token is no reason to start again; the first one is.
   const list = JSON.stringify([address, parameters, user?.UserId, Boolean(user?.AccessToken)])
-  const wanted = `${list} ${reloads}`
+  const wanted = `${list} ${version} ${reloads}`
   const isTyping = search !== typed
   const loading = answered !== wanted || isTyping
   const { items, total } = shown
