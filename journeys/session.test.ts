@@ -73,6 +73,34 @@ it('somebody who signs in in a second tab sees nothing of the first, whose user 
   await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
 })
 
+it('whoever reloads his page at a shared computer gets nobody else\'s account', async () => {
+  const page = await openPage()
+  await signInOn(page, 'employee', { isRemembered: false })
+  const signInPage = page.getByRole('heading', { name: 'Вход в систему' })
+  const expiredTabs = await trackExpiredTabs(page.context())
+
+  async function lendComputer() {
+    const otherTab = await page.context().newPage()
+    await signInOn(otherTab, 'administrator', { isRemembered: false })
+    await otherTab.close()
+    expiredTabs.add(page)
+  }
+  const openOrders = () => page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  for (const goOn of [() => page.reload(), openOrders]) {
+    await lendComputer()
+    await goOn()
+    await signInPage.waitFor()
+    await signInOn(page, 'employee', { isRemembered: false })
+  }
+
+  await openOrders()
+  await page.getByRole('link', { name: /^\d+$/ }).first().waitFor()
+  await lendComputer()
+  await page.getByRole('searchbox').fill('Лада')
+  const [newTab] = await Promise.all([page.waitForEvent('popup'), page.getByRole('dialog').getByRole('button', { name: 'Войти' }).click()])
+  await newTab.getByRole('heading', { name: 'Вход в систему' }).waitFor()
+})
+
 const isRenewed = (tab: Page) => tab.waitForResponse('**/api/auth/refresh')
 
 /** The tabs in this set lack a valid access token until they fetch a new one. */

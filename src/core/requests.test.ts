@@ -140,12 +140,17 @@ describe('an expired access token', () => {
     expect(openPage).not.toHaveBeenCalled()
   })
 
-  it('never repeats a request in the name of somebody who has signed in elsewhere meanwhile', async () => {
+  it.each([
+    ['gives way to him if he is remembered', true, 'user-2', '/'],
+    ['ends at the sign-in if he is not', false, undefined, '/login'],
+  ])('never repeats a request in the name of somebody who has signed in elsewhere meanwhile, and %s', async (_, isRemembered, userId, address) => {
     startBackEnd('token-2', renewedAs('user-2'))
     setPageOpening(true)
+    if (isRemembered) storeProfile(makeProfile({ UserId: 'user-2' }))
     await apiClient.delete('api/orders/1')
     expect(sentRequests()).toEqual(['DELETE /api/orders/1 token-1', 'POST /api/auth/refresh without token'])
-    expect(openPage).toHaveBeenCalledExactlyOnceWith('/')
+    expect(openPage).toHaveBeenCalledExactlyOnceWith(address)
+    expect(getCurrentUser()?.UserId).toBe(userId)
   })
 
   it('brings nobody back who signs out while it is renewed', async () => {

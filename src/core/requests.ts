@@ -11,6 +11,7 @@ import {
   getAccessToken,
   getCurrentUser,
   isImpersonating,
+  isRemembered,
   isSessionOver,
   markSessionOver,
   markSessionTaken,
@@ -260,7 +261,9 @@ function leaveToLogin() {
   return leaveTo('/login')
 }
 
+/** Only to who is remembered here. The cookie of anybody else outlives his tab, and would open his account to the next at the computer. */
 function giveWayTo(newcomer: UserProfile) {
+  if (!isRemembered(newcomer)) return leaveToLogin()
   setSession(newcomer)
   return leaveTo('/')
 }
@@ -323,5 +326,8 @@ export async function restoreSession() {
   if (isSessionOver()) {
     if (typeof renewal === 'object') markSessionTaken()
   } else if (renewal === 'rejected') dropSession()
-  else if (typeof renewal === 'object') setSession(renewal)
+  else if (typeof renewal === 'object') {
+    if (isRemembered(renewal)) setSession(renewal)
+    else leaveToLogin()
+  }
 }

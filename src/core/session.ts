@@ -89,6 +89,9 @@ function profileStorageArea(): Storage {
   return localStorage.getItem(rememberKey) === 'false' ? sessionStorage : localStorage
 }
 
+/** Signed in for whoever uses the browser, and not just for his own tab. */
+export const isRemembered = ({ UserId }: UserProfile) => profileStorageArea() === localStorage && readStoredProfile()?.UserId === UserId
+
 export function setRememberMe(remember: boolean) {
   localStorage.setItem(rememberKey, String(remember))
   mirrorToNative(rememberKey, String(remember))
