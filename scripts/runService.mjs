@@ -6,11 +6,12 @@ import { register } from 'tsx/esm/api'
  */
 export async function runService(options) {
   register()
-  const { startService } = await import('../server/main.ts')
-  const stopService = await startService(options).catch((/** @type {NodeJS.ErrnoException} */ error) => {
-    console.error(explain(error))
-    process.exit(1)
-  })
+  const stopService = await import('../server/main.ts')
+    .then(({ startService }) => startService(options))
+    .catch((/** @type {NodeJS.ErrnoException} */ error) => {
+      console.error(explain(error))
+      process.exit(1)
+    })
 
   let isStopping = false
   async function stop() {
@@ -29,6 +30,7 @@ export async function runService(options) {
 /** @param {NodeJS.ErrnoException & { port?: number }} error */
 function explain(error) {
   if (error.code === 'EADDRINUSE') return `Port ${error.port} is taken. Name another one in PORT.`
+  if (error.syscall === 'listen') return `Port ${error.port} can't be used: ${error.message}. Name another one in PORT.`
   // What the service itself throws at the start is a sentence for whoever starts it.
   return error.constructor === Error && !error.code ? error.message : error
 }

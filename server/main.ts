@@ -1,19 +1,21 @@
 import path from 'node:path'
 import { serveWidget } from './catalogues/booking/serveWidget'
 import { addCommonModels } from './clients/vehicleCatalogue'
-import { connect, disconnect, migrate } from './core/database'
+import { connect, db, disconnect } from './core/database'
 import { settings } from './core/settings'
 import { prepareWorkers } from './documents/makeFile'
 import { type FirstSignIn, makeFirstAccounts } from './firstAccounts'
 import { attachHub } from './notices/hub'
 import { startLetters } from './notices/letters'
+import { findMailServer } from './notices/sendThrough'
 import { routes } from './routes'
 import { checkTimeZone } from './service/checkTimeZone'
 import { createServer } from './service/createServer'
-import { openDataFolder } from './service/dataFolder'
+import { openDataFolder, openFolder } from './service/dataFolder'
 import { startEmbeddedPostgres } from './service/embeddedPostgres'
 import { startHourlyCleanUp } from './service/hourlyCleanUp'
 import { keepBuild } from './service/keepBuild'
+import { migrate } from './service/migrate'
 import { prepareSecrets } from './service/secrets'
 import { serveApplication } from './service/serveApplication'
 
@@ -31,6 +33,7 @@ interface ServiceOptions {
 export async function startService({ buildFolder, keepsLetters }: ServiceOptions = {}) {
   settings.dataFolder = await openDataFolder()
   if (keepsLetters) settings.mailOutbox ??= path.join(settings.dataFolder, 'letters')
+  if (settings.mailOutbox) await openFolder(settings.mailOutbox, 'MAIL_OUTBOX')
   const embedded = settings.databaseUrl ? undefined : await startEmbeddedPostgres(path.join(settings.dataFolder, 'database'))
   const databaseUrl = settings.databaseUrl ?? embedded!.url
 
@@ -49,7 +52,7 @@ export async function startService({ buildFolder, keepsLetters }: ServiceOptions
   const stopCleanUp = startHourlyCleanUp()
   await server.listen({ port: settings.port, host: '0.0.0.0' })
   console.log(`\n  ${settings.publicOrigin}\n`)
-  if (settings.mailOutbox) console.log(`  Letters, until a mail server is set up: ${path.resolve(settings.mailOutbox)}\n`)
+  if (!(await findMailServer(db))) console.log(`  ${tellOfLetters()}\n`)
   prepareWorkers().catch((error: unknown) => console.error('No documents can be made:', error))
 
   return async function stop() {
@@ -60,6 +63,11 @@ export async function startService({ buildFolder, keepsLetters }: ServiceOptions
     await disconnect()
     await embedded?.stop()
   }
+}
+
+function tellOfLetters() {
+  if (settings.mailOutbox) return `Letters, until a mail server is set up: ${path.resolve(settings.mailOutbox)}`
+  return `No letters leave, so nobody can sign up, until the super-administrator sets up a mail server: ${settings.publicOrigin}/settings?tab=smtp`
 }
 
 /** Called at once, before the rest of the start, which may fail: these passwords are never shown again. */

@@ -1,9 +1,7 @@
 import { DrizzleQueryError, type SQL, sql } from 'drizzle-orm'
 import { drizzle, type NodePgDatabase, type NodePgQueryResultHKT } from 'drizzle-orm/node-postgres'
-import { migrate as applyMigrations } from 'drizzle-orm/node-postgres/migrator'
 import { type PgDatabase, PgDialect } from 'drizzle-orm/pg-core'
 import type { ServerResponse } from 'node:http'
-import { fileURLToPath } from 'node:url'
 import { inspect } from 'node:util'
 import pg from 'pg'
 
@@ -121,21 +119,6 @@ export async function disconnect() {
 export function prepareQuery<Row extends pg.QueryResultRow>(name: string, query: SQL) {
   const { sql: text } = new PgDialect().sqlToQuery(query)
   return async (...values: unknown[]) => (await pool.query<Row>({ name, text, values })).rows
-}
-
-/** Brings the tables up to date. Processes that start together wait for each other. */
-export async function migrate(url: string) {
-  const client = new pg.Client(url)
-  await client.connect()
-  try {
-    await client.query('select pg_advisory_lock($1)', [Lock.start])
-    const cyrillic = await client.query(`create extension if not exists pg_trgm; create extension if not exists btree_gin; select show_trgm('ж') as trigrams`)
-    const [row] = (cyrillic as unknown as pg.QueryResult<{ trigrams: string[] }>[]).at(-1)?.rows ?? []
-    if (!row?.trigrams.length) console.warn('The database was created with a character type that knows no Cyrillic letters: searches will be slow. Create it with LC_CTYPE C.UTF-8 or ru_RU.UTF-8.')
-    await applyMigrations(drizzle(client), { migrationsFolder: fileURLToPath(new URL('../migrations', import.meta.url)) })
-  } finally {
-    await client.end()
-  }
 }
 
 // In a log a failed query shows what the database says of it, but not its values: the shops' data, hashes and keys.

@@ -2,6 +2,7 @@ import { access, chmod, constants, mkdir, stat } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { settings } from '../core/settings'
+import { NOBODY } from './postgresFolder'
 
 const checkout = fileURLToPath(new URL('../..', import.meta.url)).replace(/\/$/, '')
 
@@ -20,14 +21,27 @@ export async function openDataFolder() {
     console.log(`The data lies in ${folder}, because only its owner may enter ${closedParent}.`)
   }
 
-  await mkdir(folder, { recursive: true, mode: letsServerPass ? 0o711 : 0o700 })
+  await openFolder(folder, 'DATA_DIR', letsServerPass ? 0o711 : 0o700)
   if (letsServerPass) await chmod(folder, (await stat(folder)).mode | 0o011)
-  await access(folder, constants.W_OK | constants.X_OK).catch(() => {
-    throw new Error(`The data folder ${folder} belongs to another user. Start as that user, or name another folder in DATA_DIR.`)
-  })
   // The uploaded files are nobody else's to list.
-  await mkdir(path.join(folder, 'files'), { recursive: true, mode: 0o700 })
+  const files = path.join(folder, 'files')
+  await openFolder(files, 'DATA_DIR', 0o700)
+  const { uid } = await stat(files)
+  // Some network drives show root's own files as nobody's.
+  if (process.getuid?.() === 0 && uid && uid !== NOBODY) {
+    throw new Error(`${files} belongs to user ${uid}, who couldn't read what root adds. Start as that user, or give root the folder: chown -R root "${folder}"`)
+  }
   return folder
+}
+
+/** Makes sure of a folder that a setting names: it would otherwise fail whoever first needs it. */
+export async function openFolder(folder: string, setting: string, mode?: number) {
+  try {
+    await mkdir(folder, { recursive: true, mode })
+    await access(folder, constants.R_OK | constants.W_OK | constants.X_OK)
+  } catch (error) {
+    throw new Error(`The folder ${folder} can't be used: ${(error as Error).message}. Start as the user whom it belongs to, or name another one in ${setting}.`)
+  }
 }
 
 async function findClosedParent(folder: string): Promise<string | undefined> {

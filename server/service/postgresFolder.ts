@@ -16,7 +16,8 @@ export interface PostgresFolder {
   account: { uid?: number; gid?: number }
 }
 
-const NOBODY = 65534
+/** The user's number on every system. */
+export const NOBODY = 65534
 
 /** Opens the database's folder; a new one gets the programs and an empty database. */
 export async function openPostgresFolder(folder: string): Promise<PostgresFolder> {

@@ -2,8 +2,9 @@ import { rm } from 'node:fs/promises'
 import pg from 'pg'
 import type { TestProject } from 'vitest/node'
 import { addCommonModels } from '../clients/vehicleCatalogue'
-import { connect, disconnect, migrate } from '../core/database'
+import { connect, disconnect } from '../core/database'
 import { startEmbeddedPostgres } from '../service/embeddedPostgres'
+import { migrate } from '../service/migrate'
 import { makeRunFolder } from './makeRunFolder'
 
 declare module 'vitest' {

@@ -1,0 +1,40 @@
+import { afterEach, expect, test, vi } from 'vitest'
+
+afterEach(() => vi.unstubAllEnvs())
+
+async function readSettings(environment: Record<string, string>) {
+  vi.resetModules()
+  for (const [name, value] of Object.entries(environment)) vi.stubEnv(name, value)
+  return (await import('./settings')).settings
+}
+
+test.each([
+  ['PORT', '"3000"'],
+  ['TRUST_PROXY', 'true'],
+  ['ACCESS_TOKEN_MINUTES', 'abc'],
+  ['AUTH_REQUEST_LIMIT', '-1'],
+  ['PUBLIC_ORIGIN', 'example.com'],
+  ['PUBLIC_ORIGIN', 'https://example.com/shops'],
+  ['MIRROR_ORIGINS', 'https://example.com, example.org'],
+  ['TELEGRAM_URL', 'bot.example.com'],
+  ['TIME_ZONE', 'Moskau'],
+])('%s can not be %s, and the start says so', async (name, value) => {
+  await expect(readSettings({ [name]: value })).rejects.toThrow(new RegExp(`^${name} has to be .+\\.$`))
+})
+
+test('the captcha has both its keys or neither', async () => {
+  await expect(readSettings({ TURNSTILE_SITE_KEY: 'key' })).rejects.toThrow('TURNSTILE_SECRET has to be set together with TURNSTILE_SITE_KEY.')
+})
+
+test('addresses are taken with and without a slash at their end', async () => {
+  const { publicOrigin, mirrorOrigins, supplierUrls } = await readSettings({
+    PUBLIC_ORIGIN: 'https://сервис.example/',
+    MIRROR_ORIGINS: 'https://example.org/, http://example.net:8080',
+    ARMTEK_URL: 'https://gateway.example/armtek/',
+  })
+  expect({ publicOrigin, mirrorOrigins, armtek: supplierUrls.armtek }).toEqual({
+    publicOrigin: 'https://сервис.example',
+    mirrorOrigins: ['https://example.org', 'http://example.net:8080'],
+    armtek: 'https://gateway.example/armtek',
+  })
+})

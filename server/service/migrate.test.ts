@@ -1,0 +1,22 @@
+import pg from 'pg'
+import { expect, test } from 'vitest'
+import { createTestDatabase } from '../testing/testDatabase'
+import { migrate } from './migrate'
+
+test('an earlier release leaves a database alone that a newer one has updated', async () => {
+  const { url, drop } = await createTestDatabase()
+  await migrate(url)
+  const client = new pg.Client(url)
+  await client.connect()
+  await client.query(`insert into drizzle.__drizzle_migrations (hash, created_at) values ('', 9e12)`)
+  await client.end()
+  await expect(migrate(url)).rejects.toThrow('A newer release has updated the database')
+  await drop()
+})
+
+test.each([
+  ['postgres://nobody:wrong@127.0.0.1:1/shops', 'ECONNREFUSED'],
+  ['postgres://app:a#b@127.0.0.1/shops', 'Invalid URL'],
+])('a database that can not be used is told of in one sentence without its password: %s', async (url, reason) => {
+  await expect(migrate(url)).rejects.toThrow(new RegExp(`^The database can't be used: [^#]*${reason}[^#]*$`))
+})
