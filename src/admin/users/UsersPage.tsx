@@ -81,7 +81,7 @@ export function UsersPage() {
                   <bdi>{user.Email}</bdi>
                 </p>
               </div>
-              <div className="flex items-baseline gap-2">
+              <div className="flex flex-wrap items-baseline gap-2">
                 <RoleBadge role={user.Role} />
                 {statusOf(user)}
               </div>

@@ -93,7 +93,7 @@ interface AddLineButtonProps {
 
 /** In a narrow window the page scrolls back to it after a dialog, and shows the new line above it too. */
 export const AddLineButton = ({ label, ...rest }: AddLineButtonProps) => (
-  <Button variant="dashed" className="max-lg:scroll-mt-72 @max-[36em]:grow" {...rest}>
+  <Button wraps variant="dashed" className="max-lg:scroll-mt-72 @max-[36em]:grow" {...rest}>
     <IconPlus stroke={2} />
     {label}
   </Button>

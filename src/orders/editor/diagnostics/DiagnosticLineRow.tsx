@@ -1,5 +1,6 @@
 import { DiagnosticStatus, diagnosticStatusLabels } from '../../../../records/orders'
 import { translate } from '../../../i18n/translate'
+import { withSoftHyphens } from '../../../i18n/withSoftHyphens'
 import { TextArea } from '../../../ui/forms/inputs'
 import { SegmentedControl } from '../../../ui/forms/SegmentedControl'
 import { NamedItem } from '../../../ui/lists/NamedItem'
@@ -18,7 +19,7 @@ interface DiagnosticLineRowProps {
 }
 
 export const DiagnosticLineRow = ({ line, onStatusChange, onCommentChange }: DiagnosticLineRowProps) => (
-  <NamedItem name={line.NodeName} className="grid gap-x-4 gap-y-2 border-b border-line p-3 @min-[32em]:grid-cols-[minmax(0,1fr)_auto] @min-[32em]:items-center @min-[50em]:grid-cols-[minmax(0,2fr)_auto_minmax(0,3fr)] @min-[50em]:px-4 @min-[50em]:py-2">
+  <NamedItem name={line.NodeName} className="grid grid-cols-[minmax(0,1fr)] gap-x-4 gap-y-2 border-b border-line p-3 @min-[32em]:grid-cols-[minmax(0,1fr)_auto] @min-[32em]:items-center @min-[50em]:grid-cols-[minmax(0,2fr)_auto_minmax(0,3fr)] @min-[50em]:px-4 @min-[50em]:py-2">
     <p className="font-medium wrap-break-word">{line.NodeName}</p>
     <SegmentedControl
       value={line.Status}
@@ -27,13 +28,13 @@ export const DiagnosticLineRow = ({ line, onStatusChange, onCommentChange }: Dia
         label: (
           <span className="inline-flex items-center gap-x-1.5 gap-y-1 @max-[23em]:flex-col @max-[23em]:py-1">
             <span aria-hidden className={`size-2 rounded-full ${diagnosticStatusTones[value].dot}`} />
-            {translate(diagnosticStatusLabels[value])}
+            <span className="@max-[23em]:whitespace-normal">{withSoftHyphens(translate(diagnosticStatusLabels[value]), 8)}</span>
           </span>
         ),
         pressedLook: diagnosticStatusTones[value].pressed,
       }))}
       onChange={onStatusChange}
-      className="h-auto min-h-control-sm *:grow @max-[23em]:*:px-0.5"
+      className="h-auto min-h-control-sm *:grow @max-[23em]:*:min-w-0 @max-[23em]:*:px-0.5"
     />
     <TextArea
       rows={2}

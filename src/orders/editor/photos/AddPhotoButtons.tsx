@@ -15,7 +15,8 @@ export const AddPhotoButtons = ({ countUnderWay, onFiles }: AddPhotoButtonsProps
       accept="image/*"
       multiple
       variant="dashed"
-      className="max-sm:grow max-sm:px-2"
+      wraps
+      className="min-w-0 max-sm:grow max-sm:px-2"
       capture="environment"
       icon={<IconPlus stroke={2} />}
       loading={countUnderWay > 0}
