@@ -59,7 +59,7 @@ const routesOfAccount = underAccount([
   post<SupplierSearchResult>('auto-service-supplier-search', partsSearch, searchAllSuppliers, { unlogged: true, ownTransactions: true }),
   post<SupplierOffer[]>('auto-service-supplier-search/:supplierCode', partsSearch, searchSupplier, { unlogged: true, ownTransactions: true }),
 
-  get<FileReply>('auto-service-document-settings/logo', anybody, sendLogo),
+  get<FileReply>('auto-service-document-settings/logo', anybody, sendLogo, { sendsFile: true }),
   post('auto-service-document-settings/logo', documents, changeLogo, { formFileBytes: LOGO_BYTES }),
   del('auto-service-document-settings/logo', documents, deleteLogo),
   get<DocumentSettings | null>('auto-service-document-settings/:type', documents, showDocumentSettings),

@@ -81,6 +81,8 @@ interface RouteOptions {
   unlogged?: boolean
   /** May take seconds in a shop with years of orders: it waits for the shop's other reports, and nobody else waits for it. */
   isReport?: boolean
+  /** The endpoint sends the reply itself: it is a file. */
+  sendsFile?: boolean
   /** The largest JSON body, where strangers may need more than usual. */
   jsonBytes?: number
   /** Scripts of any website may ask, without cookies, and can read the refusals too. */

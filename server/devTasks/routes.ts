@@ -15,8 +15,8 @@ export const devTasksRoutes = [
   put<DevTask>('dev-tasks/:taskId/status', operator, changeDevTaskStatus),
   put<DevTask>('dev-tasks/:taskId/notes', operator, changeDevTaskNotes),
   // These are for the author and the operator: see findDevTask.
-  get<FileReply>('dev-tasks/:taskId/attachment', user, sendDevTaskAttachment),
+  get<FileReply>('dev-tasks/:taskId/attachment', user, sendDevTaskAttachment, { sendsFile: true }),
   get<DevTaskComment[]>('dev-tasks/:taskId/comments', user, listDevTaskComments),
   post<DevTaskComment>('dev-tasks/:taskId/comments', writer, addDevTaskComment, { formFileBytes: ATTACHMENT_BYTES }),
-  get<FileReply>('dev-tasks/comments/:commentId/image', user, sendCommentImage),
+  get<FileReply>('dev-tasks/comments/:commentId/image', user, sendCommentImage, { sendsFile: true }),
 ]

@@ -69,7 +69,7 @@ export const ordersRoutes = underAccount([
   get<OrderPhoto[]>('auto-service-orders/:orderId/photos', photos, listPhotos),
   post<OrderPhoto>('auto-service-orders/:orderId/photos', photos, addPhoto, { formFileBytes: PHOTO_BYTES }),
   del('auto-service-orders/:orderId/photos/:photoId', photos, deletePhoto),
-  get<FileReply>('auto-service-orders/:orderId/photos/:photoId/content', photos, sendPhoto),
+  get<FileReply>('auto-service-orders/:orderId/photos/:photoId/content', photos, sendPhoto, { sendsFile: true }),
 
   post<{ OrderId: string }>('booking-requests/:requestId/convert-to-order', section(Module.Booking), convertToOrder),
 ])

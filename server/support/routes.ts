@@ -14,6 +14,6 @@ export const supportRoutes = [
   post<SupportMessage>('support/threads/:threadId/messages', writer, addMessage, { formFileBytes: SUPPORT_MAX_ATTACHMENT_BYTES, formFiles: SUPPORT_MAX_ATTACHMENTS }),
   post('support/threads/:threadId/read', user, markThreadRead, { unlogged: true }),
   put<SupportMessage>('support/messages/:messageId', operator, changeMessage),
-  get<FileReply>('support/attachments/:attachmentId', user, sendAttachment),
+  get<FileReply>('support/attachments/:attachmentId', user, sendAttachment, { sendsFile: true }),
   get<number>('support/unread-count', user, countUnread),
 ]
