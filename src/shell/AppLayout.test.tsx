@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { clearSession, getCurrentUser, startImpersonation } from '../core/session'
@@ -81,12 +81,13 @@ describe('the user menu', () => {
 
 it('leads the operator back from the user as whom he works', async () => {
   const router = openShell(operator)
-  expect(screen.queryByRole('status')).toBeNull()
+  const banner = () => screen.queryAllByRole('status').find((each) => within(each).queryByRole('button'))
+  expect(banner()).toBeUndefined()
 
   act(() => startImpersonation(employee))
-  expect(screen.getByRole('status').textContent).toContain('Вы вошли как Анна Петрова (anna@example.com) — Гараж на Лесной')
+  expect(banner()?.textContent).toContain('Вы вошли как Анна Петрова (anna@example.com) — Гараж на Лесной')
 
   await userEvent.click(screen.getByRole('button', { name: 'Вернуться в SuperAdmin' }))
   await waitFor(() => expect(router.state.location.pathname).toBe('/accounts'))
-  expect(screen.queryByRole('status')).toBeNull()
+  expect(banner()).toBeUndefined()
 })

@@ -1,10 +1,15 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react'
 import { NavigationType, useLocation, useNavigate, useNavigationType, useParams } from 'react-router'
+import { translate } from '../i18n/translate'
+import { announce } from '../ui/announce'
 
 interface Navigation {
   /** The account whose section is open; "" outside /accounts/{accountId}/. */
   accountId: string
-  /** Opens a section such as "clients", of the current account if there is one. Who has opened a record there finds his place again. */
+  /**
+   * Opens a section such as "clients", of the current account if there is one, once a record is saved. Who has opened it there
+   * finds his place again.
+   */
   goToList: (section: string) => void
   /** Goes back from a record to its list, if it was opened there. Says whether that is so. */
   goBackTo: (listPath: string) => boolean
@@ -23,6 +28,7 @@ export function NavigationProvider({ children }: { children: ReactNode }) {
   function goToList(section: string) {
     const path = accountId ? `/accounts/${accountId}/${section}` : `/${section}`
     if (!goBackTo(path)) void navigate(path)
+    announce(translate('Сохранено'))
   }
 
   return <NavigationContext value={{ accountId, goToList, goBackTo, listViews }}>{children}</NavigationContext>

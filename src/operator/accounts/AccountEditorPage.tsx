@@ -1,12 +1,13 @@
 import { IconActivity, IconChartBar } from '@tabler/icons-react'
 import { useState } from 'react'
-import { useNavigate, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import type { Account, SuperadminNotificationSettings } from '../../../records/operator'
 import { getSuperadminNotifications } from '../../core/api'
 import { apiClient } from '../../core/requests'
 import { type Loaded, useLoaded } from '../../core/useLoaded'
 import { markForTranslation, translate } from '../../i18n/translate'
 import { ModuleSwitchesPanel } from '../../settings/modules/ModuleSwitchesPanel'
+import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { LinkButton } from '../../ui/buttons/Button'
 import { Tabs } from '../../ui/buttons/Tabs'
@@ -51,7 +52,7 @@ interface AccountEditorProps {
 }
 
 function AccountEditor({ stored, notices }: AccountEditorProps) {
-  const navigate = useNavigate()
+  const { goToList } = useNav()
   const { values: account, setValues: setAccount, save } = useEditedRecord(stored, (loaded) => loaded)
   const [wantsNewOrders, setWantsNewOrders] = useState<boolean | null>(null)
   const [tab, setTab] = useState<Tab>('info')
@@ -78,7 +79,7 @@ function AccountEditor({ stored, notices }: AccountEditorProps) {
           )
         }
         onErrors={() => setTab('info')}
-        onDone={() => void navigate('/accounts')}
+        onDone={() => goToList('accounts')}
       >
         <div>
           <Tabs options={tabs} chosen={tab} onChoose={setTab} />

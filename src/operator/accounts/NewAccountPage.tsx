@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { useNavigate } from 'react-router'
 import type { AccountListItem } from '../../../records/operator'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
+import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { Card, CardTitle } from '../../ui/Card'
 import { Form } from '../../ui/forms/Form'
@@ -14,14 +14,14 @@ const newAccountDefaults = { Name: '', Email: '', Phone: '', AdminFirstName: '',
 
 /** A shop that the operator signs up himself, with its first administrator. */
 export function NewAccountPage() {
-  const navigate = useNavigate()
+  const { goToList } = useNav()
   const [values, setValues] = useState(newAccountDefaults)
   const change = (typed: Partial<typeof values>) => setValues({ ...values, ...typed })
 
   usePageTitle(translate('Новый аккаунт'), translate('Регистрация автосервиса на контуре'))
 
   return (
-    <Form send={() => apiClient.post<AccountListItem>('api/accounts', values)} onDone={() => void navigate('/accounts')}>
+    <Form send={() => apiClient.post<AccountListItem>('api/accounts', values)} onDone={() => goToList('accounts')}>
       <div className="grid gap-4 lg:grid-cols-2 lg:items-start">
         <Card>
           <CardTitle className="mb-4">{translate('Организация')}</CardTitle>
