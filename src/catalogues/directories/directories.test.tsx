@@ -70,6 +70,20 @@ it('a post is added without undoing what a colleague has done to the others', as
   ])
 })
 
+it('what a colleague stores between the first post and the last is kept', async () => {
+  const { answers, sent } = await editPosts({ [`PUT ${path}/wash`]: { Content: post('wash', 'Мойка 24') }, [`POST ${path}`]: { Content: post('box', 'Бокс') } })
+  answers[`DELETE ${path}/pit`] = {}
+  Object.defineProperty(answers, `PUT ${path}/rig`, {
+    get() {
+      answers[`GET ${path}`] = { Content: [post('rig', 'Стенд 3D', 1), post('wash', 'Мойка 24', 3)] }
+      return { Content: post('rig', 'Стенд 3D') }
+    },
+  })
+  save()
+  await screen.findByText('Справочник сохранён')
+  expect(sent.find(([request]) => request === `PUT ${path}/wash`)?.[1]).toEqual({ Name: 'Мойка 24', SortOrder: 2, IsActive: true })
+})
+
 it('nodes that could not be loaded are not replaced by an empty list, nor deleted when a colleague has added them', async () => {
   const answers: Record<string, object> = {}
   const sent = openTab(<DiagnosticNodesPage />, answers)

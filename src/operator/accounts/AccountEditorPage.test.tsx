@@ -60,6 +60,21 @@ it('stores only what was changed, step by step', async () => {
   expect(sent.slice(2)).toEqual([card, grant, ['/superadmin-notifications', { NotifyNewOrders: true }]])
 })
 
+it('takes back nothing that a colleague grants while it stores the rest', async () => {
+  openEditor()
+  Object.defineProperty(answers, 'PUT ', {
+    get() {
+      answers['GET '] = { Content: { ...shop, Modules: [104, 105, 201, 302] } }
+      return {}
+    },
+  })
+  await press('Модули')
+  await press('Касса')
+  await press('Отключить')
+  await press('Сохранить')
+  await vi.waitFor(() => expect(sent[1]).toEqual(['/modules', { Modules: [104, 105, 201] }]))
+})
+
 it('does without notices that are out of reach, and never calls a shop empty whose people are', async () => {
   openEditor({ 'GET /superadmin-notifications': { Errors: ['Нет доступа'] }, users: { Errors: ['Ошибка сервера'] } })
   await userEvent.click(await screen.findByRole('switch'))
