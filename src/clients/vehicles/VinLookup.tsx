@@ -5,7 +5,7 @@ import { lookupVin } from '../../core/api'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { Button } from '../../ui/buttons/Button'
-import { usePassingNote } from '../../ui/feedback/usePassingNote'
+import { usePassingPill } from '../../ui/feedback/usePassingPill'
 import { newEntry, newEntryName } from '../../ui/forms/CreatableCombobox'
 import type { VehicleFormValues } from './vehicleForm'
 
@@ -23,7 +23,7 @@ interface VinLookupProps {
 export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
   const { accountId } = useNav()
   const [askedVin, setAskedVin] = useState('')
-  const { note, say } = usePassingNote()
+  const { pill, say } = usePassingPill(2500)
   const vin = values.vin.trim()
   const isComplete = vin.length === VIN_LENGTH
 
@@ -59,7 +59,7 @@ export function VinLookup({ values, onChange, makes, models }: VinLookupProps) {
       >
         {translate('Найти по VIN')}
       </Button>
-      {note}
+      {pill}
     </>
   )
 }

@@ -5,7 +5,7 @@ import { saveFile } from '../../core/saveFile'
 import { translate } from '../../i18n/translate'
 import { Button } from '../buttons/Button'
 import { useDialogFocus } from '../dialogs/useDialogFocus'
-import { usePassingNote } from '../feedback/usePassingNote'
+import { usePassingPill } from '../feedback/usePassingPill'
 import { FileImage } from './FileImage'
 import { useTouchView } from './useTouchView'
 
@@ -32,7 +32,7 @@ export function ImageViewer({ open, ...viewer }: ImageViewerProps) {
 
 function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProps, 'open'> & { image: ViewerImage }) {
   const dialog = useDialogFocus(onClose)
-  const { note, say, sayFault } = usePassingNote()
+  const { pill, say } = usePassingPill(1800)
   const hasOthers = images.length > 1
 
   function turn(step: 1 | -1) {
@@ -47,7 +47,7 @@ function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProp
   function copy() {
     copyPicture(image.file).then(
       () => say(translate('Скопировано')),
-      () => sayFault(translate('Не удалось скопировать')),
+      () => say(translate('Не удалось скопировать')),
     )
   }
 
@@ -90,7 +90,7 @@ function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProp
           </RoundButton>
         </div>
       )}
-      {note}
+      {pill}
     </dialog>
   )
 }

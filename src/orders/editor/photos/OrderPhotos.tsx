@@ -58,9 +58,9 @@ function Gallery({ title, uploads: { orderId, listPath, uploads, countUnderWay, 
         <ErrorBox>
           <ul>
             {failed.map(({ id, file, error }) => (
-              <NamedItem key={id} name={file.name} className="flex flex-wrap items-baseline gap-x-2">
+              <NamedItem key={id} name={file.name} className="flex flex-wrap items-baseline gap-x-3">
                 <span className="min-w-0 wrap-anywhere">{error}</span>
-                <Button variant="ghost" size="sm" onClick={() => remove(id)}>
+                <Button variant="ghost" size="sm" className="-mx-2.5" onClick={() => remove(id)}>
                   {translate('Убрать')}
                 </Button>
               </NamedItem>
