@@ -42,5 +42,14 @@ export function takeKey(keys: ChangeKeys, sent: string) {
   return key
 }
 
+/**
+ * Called once a change is stored. Its sender sees that now: if he sends the same again, he means another one. In a form that
+ * holds for all that was tried in it; elsewhere on the page another change may still be in doubt.
+ */
+export function forgetKey(keys: ChangeKeys, sent: string) {
+  if (keys !== keysOfPage) keys.clear()
+  keysOfPage.delete(sent)
+}
+
 // randomUUID is missing where a shop's computer is reached without https.
 export const randomKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
