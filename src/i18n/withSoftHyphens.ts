@@ -13,4 +13,4 @@ export const withSoftHyphens = (text: string, letters = 10) =>
   text.replace(/\p{L}+/gu, (word) => (word.length < letters ? word : word.replace(syllableStart, '\u00AD')))
 
 /** For places that are made for Russian words: those fit, and longer ones may break. */
-export const breakable = (text: string) => (currentLanguage() === DEFAULT_LANGUAGE ? text : withSoftHyphens(text))
+export const breakable = (text: string, letters?: number) => (currentLanguage() === DEFAULT_LANGUAGE ? text : withSoftHyphens(text, letters))

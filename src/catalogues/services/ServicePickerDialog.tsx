@@ -35,9 +35,8 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
   const [search, setSearch] = useState('')
 
   const name = search.trim()
-  const named = services.data?.find((service) => toSearchText(service.Name) === toSearchText(name))
   // Unknown until the catalogue has been loaded.
-  const isMissing = name !== '' && services.data !== null && !named
+  const isMissing = name !== '' && services.data?.every((service) => toSearchText(service.Name) !== toSearchText(name)) === true
 
   function select(service: CatalogService) {
     onSelect(service)
@@ -61,15 +60,8 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
             busyLabel={translate('Создание...')}
           />
         ) : (
-          // Pressed by the Enter key: there is nothing to add, but maybe a service of just that name.
-          <input
-            type="submit"
-            hidden
-            onClick={(event) => {
-              event.preventDefault()
-              if (named) select(named)
-            }}
-          />
+          // While there is nothing to add, the Enter key does nothing.
+          <input type="submit" hidden disabled />
         )}
       </Form>
       <LoadedContent of={services}>

@@ -39,7 +39,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
         { ...figures(translate('Цена'), 'PurchasePrice', 'w-21'), cell: ({ PurchasePrice }) => formatNumber(PurchasePrice) },
         figures(translate('Заказано'), 'OrderedQuantity', 'w-23'),
         figures(translate('Оприход.'), 'ReceivedQuantity', 'w-23'),
-        figures(translate('Склад'), 'CurrentQuantity', 'w-18', 'font-semibold'),
+        figures(translate('Склад'), 'CurrentQuantity', 'w-20', 'font-semibold'),
         {
           label: translate('Даты'),
           sort: 'OrderedAt',

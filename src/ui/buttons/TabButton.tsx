@@ -4,10 +4,24 @@ import { useShownWhole } from '../useShownWhole'
 /** The row of tabs above a sheet. The sheet has to follow: its corner makes way for the first tab. */
 export function TabStrip({ children }: { children: ReactNode }) {
   return (
-    <div className="strip relative z-1 -mb-px has-[>:first-child[aria-current=true]]:[&+*]:rounded-ss-none">
+    <div ref={scrollByWheel} className="strip relative z-1 -mb-px has-[>:first-child[aria-current=true]]:[&+*]:rounded-ss-none">
       {children}
     </div>
   )
+}
+
+/** Most mouse wheels turn one way only. At an end of the strip the page goes on scrolling. */
+function scrollByWheel(strip: HTMLElement | null) {
+  if (!strip) return
+  function turn(event: WheelEvent) {
+    if (event.deltaX) return
+    const before = strip!.scrollLeft
+    strip!.scrollLeft += strip!.matches(':dir(rtl)') ? -event.deltaY : event.deltaY
+    if (strip!.scrollLeft !== before) event.preventDefault()
+  }
+  // React's own listeners can't keep the page from scrolling.
+  strip.addEventListener('wheel', turn, { passive: false })
+  return () => strip.removeEventListener('wheel', turn)
 }
 
 export function TabButton({ active, ...rest }: ComponentProps<'button'> & { active: boolean }) {

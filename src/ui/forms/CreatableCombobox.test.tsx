@@ -65,6 +65,16 @@ it('is operated by the keyboard alone', async () => {
   expect(onSubmit).toHaveBeenCalledOnce()
 })
 
+it.each([
+  { typed: 'газ', taken: 'ГАЗ' },
+  { typed: 'се', taken: 'Семёнов' },
+  { typed: 'ен', taken: 'Есенин' },
+])('takes on Enter whom "$typed" means: $taken', async ({ typed, taken }) => {
+  const { field } = renderField({ items: ['Есенин', 'Семёнов', 'ГАЗель', 'ГАЗ'].map((label) => ({ id: label, label })) })
+  await user.type(field, `${typed}{Enter}`)
+  expect(field.value).toBe(taken)
+})
+
 it('gives up what was typed on Escape', async () => {
   const { field, onChange, onClose } = renderField()
   await user.type(field, 'fo')

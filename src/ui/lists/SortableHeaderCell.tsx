@@ -50,13 +50,13 @@ const SortButton = ({ label, lang, dir, onClick }: SortButtonProps) => (
     onClick={onClick}
     className={`relative inline-flex items-center gap-0.5 rounded-small text-start font-semibold tracking-[inherit] uppercase hover:text-ink touch:after:absolute touch:after:-inset-3.5 ${dir ? 'text-ink' : ''}`}
   >
-    {breakable(label)}
+    {breakable(label, 8)}
     <SortArrow dir={dir} />
   </button>
 )
 
 function SortArrow({ dir }: Pick<SortButtonProps, 'dir'>) {
-  if (!dir) return <IconSelector size={14} stroke={1.75} className="text-faint" />
+  if (!dir) return <IconSelector size={14} stroke={1.75} className="shrink-0 text-faint" />
   const Arrow = dir === 'asc' ? IconArrowUp : IconArrowDown
-  return <Arrow size={14} className="text-accent-ink" />
+  return <Arrow size={14} className="shrink-0 text-accent-ink" />
 }

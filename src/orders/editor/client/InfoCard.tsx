@@ -5,7 +5,7 @@ export function InfoCard({ head, children }: { head?: ReactNode; children: React
   return (
     <section className="@container rounded-panel border-line sm:border sm:bg-page sm:px-4 sm:py-2">
       {head}
-      <dl className="grid gap-x-2 @min-[15em]:grid-cols-[minmax(min-content,4.5em)_minmax(0,1fr)] sm:@min-[15em]:grid-cols-[minmax(min-content,130px)_minmax(0,1fr)]">{children}</dl>
+      <dl className="grid gap-x-2 @min-[15em]:grid-cols-[minmax(min-content,110px)_minmax(0,1fr)] sm:@min-[15em]:grid-cols-[minmax(min-content,130px)_minmax(0,1fr)]">{children}</dl>
     </section>
   )
 }

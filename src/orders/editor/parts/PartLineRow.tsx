@@ -1,20 +1,14 @@
 import { type ComponentProps, memo } from 'react'
+import { NAME_LENGTH } from '../../../../records/fields'
 import { partLineSaleAmount } from '../../../../records/lineAmounts'
 import { formatMoney } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
-import { Select, TextInput } from '../../../ui/forms/inputs'
+import { Select, TextArea, TextInput } from '../../../ui/forms/inputs'
 import { NamedItem } from '../../../ui/lists/NamedItem'
 import { LineNumberInput, RemoveLineButton } from '../lineList'
 import type { Change } from '../orderDraft'
 import type { PartLineState } from '../orderLines'
 import { markupPresets, removePartLine, setPartMarkup, setPartPurchasePrice, setPartSalePrice, updatePartLine } from './partLines'
-
-/**
- * Article, brand, name, quantity, purchase price, markup, sale price, amount, bin. In a narrower column the figures
- * stand below, in the narrowest two by two.
- */
-export const partGrid =
-  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:px-4 @min-[36em]:grid-cols-[repeat(5,minmax(0,1fr))_--spacing(7)] @min-[36em]:gap-x-2 @min-[55em]:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_minmax(0,9fr)_--spacing(12.5)_calc(--spacing(3.5)+var(--price))_--spacing(18)_calc(--spacing(3.5)+var(--price))_var(--sum)_--spacing(7.5)] @min-[55em]:gap-x-1.5 @min-[55em]:py-1.5'
 
 interface PartLineRowProps {
   line: PartLineState
@@ -25,7 +19,7 @@ interface PartLineRowProps {
 export const PartLineRow = memo(function PartLineRow({ line, onChange }: PartLineRowProps) {
   const { key, Quantity, PurchasePrice, MarkupPercent, SalePrice, lacksPrice } = line
   return (
-    <NamedItem name={line.Name || translate('Запчасть')} className={`${partGrid} border-b border-line`}>
+    <NamedItem name={line.Name || translate('Запчасть')} className="part-line border-b border-line">
       {line.isManual ? <TypedPart line={line} onChange={onChange} /> : <KnownPart line={line} />}
       <FigureField
         label={translate('Кол-во')}
@@ -93,21 +87,24 @@ const PriceField = ({ value, onChange, ...field }: PriceFieldProps) => (
 const nameLook = 'col-span-full row-start-1 me-9 @min-[36em]:col-span-3 @min-[36em]:me-0 @min-[55em]:col-auto @min-[55em]:row-auto'
 
 function TypedPart({ line, onChange }: PartLineRowProps) {
-  const inputOf = (field: 'Article' | 'Brand' | 'Name', label: string, className = '') => (
-    <TextInput
-      compact
-      aria-label={label}
-      placeholder={label}
-      value={line[field]}
-      onChange={({ target }) => onChange(updatePartLine(line.key, { [field]: target.value }))}
-      className={className}
-    />
-  )
+  const holds = (field: 'Article' | 'Brand' | 'Name', label: string) => ({
+    'aria-label': label,
+    placeholder: label,
+    value: line[field],
+    onChange: ({ target }: { target: { value: string } }) => onChange(updatePartLine(line.key, { [field]: target.value.replace(/\s*\n\s*/g, ' ') })),
+  })
   return (
     <>
-      {inputOf('Article', translate('Артикул'))}
-      {inputOf('Brand', translate('Бренд'))}
-      {inputOf('Name', translate('Название'), `w-auto ${nameLook}`)}
+      <TextInput compact {...holds('Article', translate('Артикул'))} />
+      <TextInput compact {...holds('Brand', translate('Бренд'))} />
+      {/* What tells two parts apart, such as "левый", stands at the end of a name. */}
+      <TextArea
+        rows={1}
+        maxLength={NAME_LENGTH}
+        className={`field-name w-auto ${nameLook}`}
+        onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
+        {...holds('Name', translate('Название'))}
+      />
     </>
   )
 }

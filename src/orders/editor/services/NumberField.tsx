@@ -14,6 +14,6 @@ interface NumberFieldProps extends ComponentProps<typeof LineNumberInput> {
 export const NumberField = ({ label, isAmount, ...input }: NumberFieldProps) => (
   <label className="relative order-2 flex min-w-0 flex-col gap-1 text-xs whitespace-nowrap text-muted @min-[36em]:order-none @min-[36em]:flex-row @min-[36em]:items-center @min-[36em]:justify-end">
     {label + (colons[currentLanguage()] ?? ':')}
-    <LineNumberInput className={isAmount ? '@min-[36em]:w-[calc(--spacing(4.5)+var(--price))] @min-[36em]:shrink-0' : 'min-w-0 @min-[36em]:w-14'} {...input} />
+    <LineNumberInput className={isAmount ? '@min-[36em]:w-(--amount) @min-[36em]:shrink-0' : 'min-w-0 @min-[36em]:w-21.5'} {...input} />
   </label>
 )

@@ -10,10 +10,6 @@ import type { ServiceLineState } from '../orderLines'
 import { removeServiceLine, updateServiceLine } from './serviceLines'
 import { clientTariffs, masterTariffs, TariffFields } from './TariffFields'
 
-/** Name, tariff with its two fields, amount, bin. In a narrower column they stand below the name, in the narrowest two by two. */
-export const serviceGrid =
-  'grid grid-cols-2 items-center gap-x-3 gap-y-2.5 p-3 @min-[36em]:px-4 @min-[36em]:grid-cols-[--spacing(34)_minmax(0,1fr)_minmax(0,1fr)_var(--sum)] @min-[55em]:grid-cols-[minmax(0,1fr)_--spacing(32)_calc(--spacing(16.5)+var(--price))_--spacing(27)_var(--sum)_--spacing(7)] @min-[55em]:gap-x-2 @min-[55em]:py-1.5'
-
 interface ServiceLineRowProps {
   line: ServiceLineState
   onChange: Change<ServiceLineState[]>
@@ -28,7 +24,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
 
   return (
     <NamedItem name={line.ServiceName} className="border-b border-line">
-      <div className={`${serviceGrid} bg-page`}>
+      <div className="service-line bg-page">
         <p
           className="col-span-full row-start-1 min-w-0 pe-9 font-semibold wrap-break-word @min-[55em]:col-auto @min-[55em]:pe-0"
           title={line.ServiceName}
@@ -45,7 +41,7 @@ export const ServiceLineRow = memo(function ServiceLineRow({ line, onChange, mas
         <p className={`${amountLook} relative bg-page font-semibold @max-[36em]:text-base`}>{formatMoney(serviceLineClientAmount(line))}</p>
         <RemoveLineButton title={translate('Удалить услугу')} onRemove={() => onChange(removeServiceLine(line.key))} />
       </div>
-      <fieldset aria-label={translate('Мастер')} className={serviceGrid}>
+      <fieldset aria-label={translate('Мастер')} className="service-line">
         <div className="col-span-full flex items-center gap-2 @min-[55em]:col-auto">
           <span className="text-xs text-muted">{translate('Мастер:')}</span>
           <div className="min-w-0 flex-1">

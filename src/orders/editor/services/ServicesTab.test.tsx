@@ -75,7 +75,8 @@ it('adds a service of the catalogue, and creates only what is missing there', as
   await userEvent.type(screen.getByRole('searchbox'), 'МОЙКА')
   expect(screen.queryByRole('button', { name: 'Замена масла' })).toBeNull()
   await userEvent.keyboard('{Enter}')
-  await screen.findByText('Мойка')
+  expect([screen.queryByRole('listitem'), sent]).toEqual([null, []])
+  await press('Мойка')
   expect([screen.queryByRole('dialog'), sent]).toEqual([null, []])
 
   await press('Добавить услугу')

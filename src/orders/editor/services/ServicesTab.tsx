@@ -11,7 +11,7 @@ import { AddLineButton, LineButtons, LineList, LinesHead, LinesTotal, useAmountW
 import type { Change } from '../orderDraft'
 import type { ServiceLineState } from '../orderLines'
 import { BundlePickerDialog } from './BundlePickerDialog'
-import { serviceGrid, ServiceLineRow } from './ServiceLineRow'
+import { ServiceLineRow } from './ServiceLineRow'
 import { addServiceLine } from './serviceLines'
 
 interface ServicesTabProps {
@@ -37,7 +37,7 @@ export function ServicesTab({ lines, onChange, masters, orderId, onAddLines }: S
     <div className="@container" style={widths}>
       {lines.length > 0 && (
         <>
-          <LinesHead className={`${serviceGrid} @max-[55em]:hidden`}>
+          <LinesHead className="service-line @max-[55em]:hidden">
             <span>{translate('Услуга')}</span>
             <span>{translate('Тариф')}</span>
             <span className="col-start-5 text-end">{translate('Сумма')}</span>
