@@ -1,7 +1,7 @@
 import type { BrowserContext, Page } from 'playwright-core'
-import { expect, it } from 'vitest'
+import { expect, inject, it } from 'vitest'
 import { openNewOrder } from './openNewOrder'
-import { openPage } from './openPage'
+import { openPage, phone } from './openPage'
 import { signIn, signInOn } from './signIn'
 
 it('a sign-in outlives its access token in every tab, with all that was typed, and ends in all of them at once', async () => {
@@ -100,6 +100,46 @@ it('whoever reloads his page at a shared computer gets nobody else\'s account', 
   const [newTab] = await Promise.all([page.waitForEvent('popup'), page.getByRole('dialog').getByRole('button', { name: 'Войти' }).click()])
   await newTab.getByRole('heading', { name: 'Вход в систему' }).waitFor()
 })
+
+it('whoever signs in again in the phone application finds his page as he left it, and nobody else does', async () => {
+  const page = await openPage(phone)
+  await page.addInitScript(playPhoneBridge)
+  await signInOn(page, 'administrator')
+  const expiredTabs = await trackExpiredTabs(page.context())
+  await openNewOrder(page)
+  const notes = page.getByRole('textbox', { name: 'Примечания' })
+  await notes.fill('Стук слева')
+
+  async function signInAgain({ email, password }: { email: string; password: string }) {
+    await page.context().clearCookies()
+    expiredTabs.add(page)
+    await page.getByRole('button', { name: 'Сохранить' }).click()
+    await page.getByRole('button', { name: 'Войти' }).click()
+    const form = page.getByRole('dialog', { name: 'Вход в систему' })
+    await form.getByLabel('Email').fill(email)
+    await form.getByLabel('Пароль', { exact: true }).fill(password)
+    expiredTabs.delete(page)
+    await form.getByRole('button', { name: 'Войти' }).click()
+    await form.waitFor({ state: 'detached' })
+  }
+  const { administrator, employee } = inject('application')
+  await signInAgain(administrator)
+  expect(await notes.inputValue()).toBe('Стук слева')
+  await signInAgain(employee)
+  await page.getByRole('heading', { name: 'Главная' }).waitFor()
+})
+
+/** What an Android application puts into the page for the client. */
+function playPhoneBridge() {
+  const plugins = { App: ['addListener'], Preferences: ['get', 'set', 'remove'], PushNotifications: ['addListener', 'removeListener', 'checkPermissions'], SplashScreen: ['hide'] }
+  const Capacitor = {
+    getPlatform: () => 'android',
+    isNativePlatform: () => true,
+    PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({ name, methods: methods.map((method) => ({ name: method, rtype: 'promise' })) })),
+    nativePromise: async () => ({ value: null, receive: 'denied' }),
+  }
+  Object.assign(window, { androidBridge: {}, Capacitor })
+}
 
 const isRenewed = (tab: Page) => tab.waitForResponse('**/api/auth/refresh')
 

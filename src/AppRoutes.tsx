@@ -8,6 +8,7 @@ import { docsPages, guestPages, loadShell, screens } from './screens'
 import { AccountAdminOnly, GuestOnly, RootGate, SuperAdminOnly } from './shell/access/guards'
 import { RightRoute } from './shell/access/RightRoute'
 import { useKeyboardInset } from './shell/phone/useKeyboardInset'
+import { SignInFormContext } from './shell/user/SignInFormContext'
 import { PublicPage } from './site/PublicPage'
 import { type Load, sitePages } from './site/sitePages'
 import { Button } from './ui/buttons/Button'
@@ -41,10 +42,18 @@ const routes: RouteObject[] = [
   { path: '*', element: <Navigate to="/" replace /> },
 ]
 
+const SignInForm = lazy(() => import('./identity/SignInForm').then((file) => ({ default: file.SignInForm })))
+const drawSignInForm = (onSignedIn: () => void) => <SignInForm onSignedIn={onSignedIn} />
+
 /** Every address of the application, who may open it, and what stands there. */
 export function AppRoutes() {
   useKeyboardInset()
-  return <CrashBoundary fallback={<BrokenScreen />}>{useRoutes(routes)}</CrashBoundary>
+  const screen = useRoutes(routes)
+  return (
+    <CrashBoundary fallback={<BrokenScreen />}>
+      <SignInFormContext value={drawSignInForm}>{screen}</SignInFormContext>
+    </CrashBoundary>
+  )
 }
 
 interface TitledProps {

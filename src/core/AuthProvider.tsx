@@ -11,8 +11,8 @@ import {
   isSessionOver,
   isSessionTaken,
   onSessionChange,
+  renewSession,
   setRememberMe,
-  setSession,
   startImpersonation,
 } from './session'
 
@@ -84,7 +84,7 @@ async function login(email: string, password: string, remember = true, secondSte
   const user = await requestProfile('api/auth/login', body)
   // Other tabs read this choice too: it changes only together with the sign-in.
   setRememberMe(remember)
-  setSession(user)
+  renewSession(user)
 }
 
 /** The operator goes on as this user, without giving up his own sign-in. `leave` opens a page that the user may see. */

@@ -7,6 +7,7 @@ import { provideSlowTables, provideTables } from '../i18n/provideTables'
 import { localeTableLoaders } from '../i18n/tableLoaders'
 import { getStoredLanguage, persistLanguage } from '../i18n/visitorLanguage'
 import { LanguageSelect } from '../site/LanguageSelect'
+import { emulatePhone } from '../testing/emulatePhone'
 import { makeProfile } from '../testing/makeProfile'
 import { AuthProvider } from './AuthProvider'
 import { LanguageSync } from './LanguageSync'
@@ -24,6 +25,7 @@ beforeEach(async () => {
 
 afterEach(() => {
   vi.restoreAllMocks()
+  vi.unstubAllGlobals()
   cleanup()
   clearSession()
 })
@@ -77,6 +79,14 @@ it('shows the application in the language of the account, and the documentation 
 
   act(() => setSession(makeProfile({ AccountLanguage: 'xx' })))
   await seeLanguage('en')
+})
+
+it('leaves a phone its language where a browser has the landing page', async () => {
+  await setLanguage('de')
+  emulatePhone('android')
+  const router = openPage('/')
+  await act(() => router.navigate('/register'))
+  expect(languagesSeen).toEqual(new Set(['de']))
 })
 
 it('gives the operator his own language back after he has worked in a shop with another', async () => {

@@ -3,6 +3,7 @@ import { useLocation } from 'react-router'
 import { DEFAULT_LANGUAGE, isDocsPath, setLanguage, sitePagePaths, splitLanguagePrefix, useLanguage, withoutTrailingSlashes } from '../i18n/languages'
 import { detectLang, getStoredLanguage, isLanguageKept, isSupportedLanguage } from '../i18n/visitorLanguage'
 import { useAuth } from './AuthProvider'
+import { getPlatformInfo } from './platform'
 
 /** Public pages take their language from the address, all other screens from the account or the visitor's choice. */
 export function LanguageSync() {
@@ -32,7 +33,9 @@ interface Visitor {
 }
 
 function languageWithoutPrefix(path: string, { isAuthenticated, isSuperAdmin, accountLanguage }: Visitor) {
-  const isSitePage = sitePagePaths.includes(path) && !(path === '/' && isAuthenticated)
+  // The phone applications have no landing page.
+  const isHome = path === '/' && (isAuthenticated || getPlatformInfo().isNative)
+  const isSitePage = sitePagePaths.includes(path) && !isHome
   if (isSitePage || isDocsPath(path)) return DEFAULT_LANGUAGE
   if (isSupportedLanguage(accountLanguage)) return accountLanguage
   // The operator gets his own language back after he has worked in a shop with another.

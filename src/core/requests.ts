@@ -17,6 +17,7 @@ import {
   markSessionTaken,
   moveLegacyProfile,
   readStoredProfile,
+  renewSession,
   setSession,
 } from './session'
 
@@ -307,8 +308,7 @@ async function callRefresh(): Promise<RefreshResult> {
     const hasSignedOutMeanwhile = !present
     if (!Content || hasSignedOutMeanwhile) return 'rejected'
     if (Content.UserId !== present.UserId) return Content
-    // Another account language would draw all screens anew: it waits for the next page load.
-    setSession(present.AccessToken ? { ...Content, AccountLanguage: present.AccountLanguage } : Content)
+    renewSession(Content)
     return 'ok'
   } catch {
     return 'network'

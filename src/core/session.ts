@@ -107,6 +107,11 @@ export function setSession(user: UserProfile) {
   notify()
 }
 
+/** For the user who is signed in already. Another account language would draw all his screens anew: it waits for the next page load. */
+export function renewSession(user: UserProfile) {
+  setSession(signedIn?.UserId === user.UserId ? { ...user, AccountLanguage: signedIn.AccountLanguage } : user)
+}
+
 const withoutTokens = (user: UserProfile) => ({ ...user, AccessToken: undefined, RefreshToken: undefined })
 
 /** A sign-out, which the other tabs follow. */

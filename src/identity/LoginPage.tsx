@@ -1,4 +1,5 @@
 import { IconBrandAndroid, IconBrandApple, IconBrandWindows, type Icon } from '@tabler/icons-react'
+import { useNavigate } from 'react-router'
 import type { ClientPlatform } from '../../records/identity'
 import { getPlatformInfo } from '../core/platform'
 import { translate, translateRich } from '../i18n/translate'
@@ -11,6 +12,7 @@ import { SignInForm } from './SignInForm'
 
 /** Where everybody signs in: the people of the shops and the operators of the service. */
 export function LoginPage() {
+  const navigate = useNavigate()
   return (
     <AuthPage
       caption={translate('Личный кабинет')}
@@ -18,7 +20,9 @@ export function LoginPage() {
       lead={translate('Введите email и пароль для входа')}
       below={!getPlatformInfo().isIos && <OtherWays />}
     >
-      <SignInForm />
+      <SignInForm onSignedIn={() => void navigate('/', { replace: true })}>
+        <TextLink to="/forgot-password">{translate('Забыли пароль?')}</TextLink>
+      </SignInForm>
     </AuthPage>
   )
 }

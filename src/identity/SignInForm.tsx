@@ -1,5 +1,4 @@
-import { useState } from 'react'
-import { useNavigate } from 'react-router'
+import { type ReactNode, useState } from 'react'
 import { useAuth } from '../core/AuthProvider'
 import { takeNotice } from '../core/notices'
 import { translate } from '../i18n/translate'
@@ -10,15 +9,19 @@ import { Form } from '../ui/forms/Form'
 import { Checkbox } from '../ui/forms/inputs'
 import { SubmitButton } from '../ui/forms/SubmitButton'
 import { TextField } from '../ui/forms/TextField'
-import { TextLink } from '../ui/TextLink'
 import { CaptchaWidget } from './CaptchaWidget'
 import { ResendButton } from './ResendButton'
 import { useConfirmationResend } from './useConfirmationResend'
 
+interface SignInFormProps {
+  onSignedIn: () => void
+  /** Leads on for whoever can't sign in. */
+  children?: ReactNode
+}
+
 /** E-mail and password; a captcha and a code join them once the back end asks for them, and then stay. */
-export function SignInForm() {
+export function SignInForm({ onSignedIn, children }: SignInFormProps) {
   const { login } = useAuth()
-  const navigate = useNavigate()
   const [email, setEmail] = useState('')
   const [password, setPassword] = useState('')
   const [remember, setRemember] = useState(true)
@@ -60,7 +63,7 @@ export function SignInForm() {
   }
 
   return (
-    <Form send={signIn} failureText={translate('Ошибка входа')} onSaved={() => void navigate('/', { replace: true })}>
+    <Form send={signIn} failureText={translate('Ошибка входа')} onSaved={onSignedIn}>
       {notice && <ErrorBox>{notice}</ErrorBox>}
       {unconfirmedNotice && <UnconfirmedNotice confirmation={confirmation}>{unconfirmedNotice}</UnconfirmedNotice>}
       <TextField
@@ -88,7 +91,7 @@ export function SignInForm() {
           checked={remember}
           onChange={(event) => setRemember(event.target.checked)}
         />
-        <TextLink to="/forgot-password">{translate('Забыли пароль?')}</TextLink>
+        {children}
       </div>
       <SubmitButton submitLabel={translate('Войти')} busyLabel={translate('Вход...')} disabled={isIncomplete} block />
     </Form>

@@ -1,11 +1,11 @@
 import { IconCheck, IconFile } from '@tabler/icons-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { createPortal } from 'react-dom'
 import { attachmentAccept } from '../../../records/attachments'
 import { apiClient, offlineEnvelope } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
-import { DialogButtons, DialogSheet } from '../../ui/dialogs/Modal'
+import { DialogButtons } from '../../ui/dialogs/Modal'
+import { TopDialog } from '../../ui/dialogs/TopDialog'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
 import { FileZone } from '../../ui/forms/FileZone'
 import { Form } from '../../ui/forms/Form'
@@ -27,15 +27,10 @@ interface DevTaskDialogProps {
 /** Asks on any screen what is to be improved. It lies above everything else, so that a screenshot can be pasted at once. */
 export function DevTaskDialog({ open, onClose, onCreated }: DevTaskDialogProps) {
   if (!open) return null
-  return createPortal(
-    <div className="fixed inset-0 z-110 flex items-center justify-center bg-shade p-4 pb-[calc(1rem+var(--kbd-h,0px))] backdrop-blur-[2px]">
-      <div className="flex max-h-full w-full max-w-[512px] animate-dialog">
-        <DialogSheet title={translate('Доработка / задача')} onClose={onClose}>
-          <DevTaskForm onClose={onClose} onCreated={onCreated} />
-        </DialogSheet>
-      </div>
-    </div>,
-    document.body,
+  return (
+    <TopDialog title={translate('Доработка / задача')} onClose={onClose}>
+      <DevTaskForm onClose={onClose} onCreated={onCreated} />
+    </TopDialog>
   )
 }
 

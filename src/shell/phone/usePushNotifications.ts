@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
+import { registerPushToken } from '../../core/api'
 import { useAuth } from '../../core/AuthProvider'
 import { getPlatformInfo } from '../../core/platform'
-import { registerPushToken } from '../../core/api'
 
 /** For whom the back end knows this device: "{UserId}:{device token}". */
 const registeredForKey = 'velkora_push_registered_for'

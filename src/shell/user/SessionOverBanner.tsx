@@ -1,11 +1,17 @@
 import { IconLock } from '@tabler/icons-react'
+import { Suspense, useContext, useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useAuth } from '../../core/AuthProvider'
 import { getPlatformInfo } from '../../core/platform'
+import { getCurrentUser } from '../../core/session'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
+import { TopDialog } from '../../ui/dialogs/TopDialog'
+import { Skeleton } from '../../ui/feedback/Skeleton'
 import { useLayer } from '../../ui/useLayer'
 import { Banner } from './Banner'
 import { fullName } from './fullName'
+import { SignInFormContext } from './SignInFormContext'
 
 /**
  * The session has ended. Once its user has signed in anew in another tab, the page can be saved as it is; somebody else, who
@@ -13,20 +19,39 @@ import { fullName } from './fullName'
  */
 export function SessionOverBanner() {
   const { isSessionOver, isSessionTaken, isImpersonating } = useAuth()
+  const [isSigningIn, setIsSigningIn] = useState(false)
   if (!isSessionOver || isImpersonating) return null
   if (isSessionTaken) return <HiddenPage />
   return (
     // What was typed into an open dialog would be lost if it had to be closed first.
     <div data-above-dialogs className="relative z-101">
-      <Banner action={translate('Войти')} onAction={openSignIn}>
+      <Banner action={translate('Войти')} onAction={() => (getPlatformInfo().isNative ? setIsSigningIn(true) : openSignIn())}>
         {translate('Сессия завершена, войдите заново')}
       </Banner>
+      {isSigningIn && <SignInDialog onClose={() => setIsSigningIn(false)} />}
     </div>
   )
 }
 
-// A phone application has no second tab.
-const openSignIn = () => window.open('/login', getPlatformInfo().isNative ? '_self' : '_blank')
+const openSignIn = () => window.open('/login')
+
+/** A phone application has no second tab: there the page waits below. Only its own user comes back to it. */
+function SignInDialog({ onClose }: { onClose: () => void }) {
+  const drawSignInForm = useContext(SignInFormContext)
+  const { user } = useAuth()
+  const navigate = useNavigate()
+
+  function goOn() {
+    onClose()
+    if (getCurrentUser()?.UserId !== user?.UserId) void navigate('/', { replace: true })
+  }
+
+  return (
+    <TopDialog title={translate('Вход в систему')} onClose={onClose}>
+      <Suspense fallback={<Skeleton rows={4} />}>{drawSignInForm(goOn)}</Suspense>
+    </TopDialog>
+  )
+}
 
 function showOverAll(dialog: HTMLDialogElement) {
   dialog.showModal()
