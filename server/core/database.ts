@@ -4,6 +4,7 @@ import { type PgDatabase, PgDialect } from 'drizzle-orm/pg-core'
 import type { ServerResponse } from 'node:http'
 import { inspect } from 'node:util'
 import pg from 'pg'
+import { countLetters } from './openReplies'
 
 /** The pool, or one transaction of it: what every query runs on. */
 export type Queries = PgDatabase<NodePgQueryResultHKT>
@@ -78,7 +79,9 @@ export async function readOneState<Result>(read: (tx: Queries) => Result, reply?
     if (!isOver) client ??= begin()
     const connection = await client
     if (isOver || !connection) throw new Error('The transaction of this request is over')
-    return connection.query({ ...question, types: { getTypeParser: (...type) => countLength(question.types!.getTypeParser(...type)) } }, values)
+    const answer = await connection.query({ ...question, types: { getTypeParser: (...type) => countLength(question.types!.getTypeParser(...type)) } }, values)
+    if (reply) countLetters(reply, readLength)
+    return answer
   }
   const countLength = (parse: (value: string) => unknown) => (value: string) => {
     readLength += value.length

@@ -109,7 +109,8 @@ export async function attachHub(server: FastifyInstance) {
 }
 
 function refuseUpgrade(socket: Duplex, status: string) {
-  socket.end(`HTTP/1.1 ${status}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`)
+  // Otherwise the connection would stay until the other side has ended it too.
+  socket.end(`HTTP/1.1 ${status}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`, () => socket.destroy())
 }
 
 function send(socket: WebSocket, message: object) {

@@ -14,6 +14,7 @@ import { readRequest } from './readRequest'
 import { answerInTurn, hasGone, receiveInTurn } from './turns'
 
 const USERS_BODY_BYTES = 4 * 1024 * 1024
+const LONGEST_SENDING_MS = 3000
 
 /** Answers a route under api/: the one place that knows what happens to a request from its arrival to its reply. */
 export function addRoute(server: FastifyInstance, route: Route, routes: Route[]) {
@@ -40,8 +41,8 @@ export function addRoute(server: FastifyInstance, route: Route, routes: Route[])
         for (const run of afterCommit) await followUp(run)
         if (typeof content === 'function') return content as () => unknown
         sendContent(reply, content)
-        // The shop's turn lasts while a long reply fills the memory: until it has gone, or its reader has.
-        await hasGone(reply)
+        // The shop's turn lasts while a long reply fills the memory. But its reader may have lost his network, and colleagues work on.
+        await hasGone(reply, LONGEST_SENDING_MS)
       }
       const furtherAnswer = await (route.ownTransactions ? answer() : answerInTurn(route, admitted, answer))
       return furtherAnswer ? sendContent(reply, await furtherAnswer()) : reply

@@ -19,6 +19,7 @@ const routes = [
   get('long', account, takeLong),
   get('report', account, takeLong, { isReport: true }),
   get<string[]>('list', account, () => Array.from({ length: 100_000 }, () => 'Замена масла и масляного фильтра')),
+  get<object[]>('texts', account, async ({ tx }) => (await tx.execute(sql`select repeat('W', 1000) as text from generate_series(1, 60000)`)).rows),
   post('change', account, async ({ tx, actor }) => {
     await tx.execute(sql`select pg_sleep(0.3)`)
     await tx.insert(attempts).values({ Kind: 'change', Key: actor.caller!.userId })
@@ -34,6 +35,9 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 const send = ({ token }: SignedIn, path: string, options: RequestInit = {}) => fetch(`${address}/api/${path}`, { headers: { authorization: `Bearer ${token}`, 'content-type': 'application/json' }, ...options })
+
+/** Long replies then don't fit into the buffers on their way. */
+const unzipped = ({ token }: SignedIn) => ({ headers: { authorization: `Bearer ${token}`, 'accept-encoding': 'identity' } })
 
 const countRunning = () => db.$count(sql`pg_stat_activity`, sql`query like 'select pg_sleep%' and state = 'active' and datname = current_database()`)
 
@@ -100,6 +104,21 @@ test('whoever hangs up in the middle of long replies leaves his place to the nex
     await expect(reply.text()).rejects.toThrow()
   }
   expect((await send(administrator, 'short', { signal: AbortSignal.timeout(5000) })).status).toBe(200)
+})
+
+test('phones that have lost their network in the middle of long replies stop their shop for some seconds at most', async () => {
+  const { administrator } = await openShop()
+  const phones = await Promise.all(Array.from({ length: 3 }, () => send(administrator, 'list', unzipped(administrator))))
+  expect((await send(administrator, 'short', { signal: AbortSignal.timeout(5000) })).status).toBe(200)
+  await Promise.all(phones.map(({ body }) => body!.cancel()))
+})
+
+test('of long replies that nobody reads the largest are broken off before they fill the memory', async () => {
+  const shops = await Promise.all(Array.from({ length: 6 }, openShop))
+  const replies = await Promise.all(shops.map(({ administrator }) => send(administrator, 'texts', unzipped(administrator))))
+  expect((await send(shops[0]!.administrator, 'short')).status).toBe(200)
+  const readings = await Promise.allSettled(replies.map((reply) => reply.arrayBuffer()))
+  expect(new Set(readings.map(({ status }) => status))).toEqual(new Set(['fulfilled', 'rejected']))
 })
 
 test('a change is made, also when nobody waits for its answer', async () => {

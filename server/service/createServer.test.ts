@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { once } from 'node:events'
 import { connect } from 'node:net'
 import { Readable } from 'node:stream'
@@ -17,6 +17,8 @@ import { createServer } from './createServer'
 /** As accesses do, it answers with a request of its own making. */
 const guest: Access<ApiRequest> = { isOfAccount: false, isForStrangers: true, admit: async (request) => ({ ...request, userAgent: 'Ольга' }) }
 
+let isUnderWay = false
+
 const routes = [
   post<string>('changes', anybody, ({ afterCommit }) => {
     afterCommit(() => {
@@ -33,6 +35,11 @@ const routes = [
     const before = await countColleagues()
     await db.insert(attempts).values({ Kind: 'colleague', Key: '' })
     return [before, await countColleagues()]
+  }),
+  post<string>('slow', anybody, async ({ tx }) => {
+    isUnderWay = true
+    await tx.execute(sql`select pg_sleep(0.5)`)
+    return 'stored'
   }),
   post<string>('of-user', user, () => 'stored'),
   post<string>('one-file', anybody, () => 'stored', { formFileBytes: 50 * 1024 * 1024 }),
@@ -91,16 +98,31 @@ test.each([
   await stop()
 })
 
+test('a connection on which thousands of requests come at once is closed', async () => {
+  const { socket, stop } = await openConnection()
+  const closed = new Promise((resolve) => socket.on('error', () => {}).on('close', resolve).resume())
+  socket.write('GET /api/counted-twice HTTP/1.1\r\nHost: localhost\r\n\r\n'.repeat(5000))
+  await closed
+  await stop()
+})
+
+test('a change that is under way when the service stops is still answered', async () => {
+  const { socket, stop } = await openConnection()
+  await once(socket, 'connect')
+  socket.write('POST /api/slow HTTP/1.1\r\nHost: localhost\r\nContent-Length: 0\r\n\r\n')
+  await vi.waitFor(() => expect(isUnderWay).toBe(true))
+  const stopped = stop()
+  expect(String(await once(socket, 'data'))).toContain('"Content":"stored"')
+  await stopped
+})
+
 async function openConnection() {
   const server = createServer(routes)
   const { port } = new URL(await server.listen({ port: 0, host: '127.0.0.1' }))
   const socket = connect(Number(port), '127.0.0.1')
   return {
     socket,
-    async stop() {
-      socket.destroy()
-      await server.close()
-    },
+    stop: () => server.close(),
   }
 }
 

@@ -1,6 +1,7 @@
 import cookie from '@fastify/cookie'
 import multipart from '@fastify/multipart'
 import Fastify, { type FastifyInstance } from 'fastify'
+import { countLetters } from '../core/openReplies'
 import { malformed } from '../core/Refusal'
 import type { Actor, Route } from '../core/requests'
 import { settings } from '../core/settings'
@@ -9,6 +10,7 @@ import { addRoute } from './addRoute'
 import { compressReplies } from './compressReplies'
 import { logActivity } from './logActivity'
 import { refuse } from './refuse'
+import { endConnections, watchConnections } from './watchConnections'
 
 declare module 'fastify' {
   interface FastifyRequest {
@@ -22,13 +24,17 @@ declare module 'fastify' {
 
 const STRANGERS_BODY_BYTES = 16 * 1024
 const SILENCE_MS = 120_000
+/** A connection that asks for nothing is closed after so long: thousands of them would let nobody else in. */
+const SILENT_START_MS = 10_000
 
 /** The HTTP server with the given routes under api/. */
 export function createServer(routes: Route[]): FastifyInstance {
   const server = Fastify({
     trustProxy: (_address, hop) => hop < settings.trustedProxies,
     bodyLimit: STRANGERS_BODY_BYTES,
-    forceCloseConnections: true,
+    http: { headersTimeout: SILENT_START_MS, connectionsCheckingInterval: SILENT_START_MS / 2 },
+    // What arrives while the service stops is still answered.
+    return503OnClosing: false,
     // A phone that loses its network midway would otherwise hold its half of a file for ever.
     connectionTimeout: SILENCE_MS,
     frameworkErrors: refuse,
@@ -45,7 +51,16 @@ export function createServer(routes: Route[]): FastifyInstance {
   server.addContentTypeParser('application/json', { parseAs: 'buffer' }, (_request, json, done) => done(null, json))
   // The log names the sender's address also when he has hung up. Node.js only knows it then if it was asked before.
   server.server.on('connection', ({ remoteAddress }) => remoteAddress)
+  watchConnections(server.server)
+  server.addHook('preClose', (done) => {
+    endConnections(server.server)
+    done()
+  })
   compressReplies(server)
+  server.addHook('onSend', async (_request, { raw }, body) => {
+    if (typeof body === 'string' || Buffer.isBuffer(body)) countLetters(raw, body.length)
+    return body
+  })
   logActivity(server)
   server.addHook('onClose', finishNotices)
   server.setErrorHandler(refuse)

@@ -5,18 +5,18 @@ import { createHash } from 'node:crypto'
 import path from 'node:path'
 import { settings } from '../core/settings'
 import { isUnchanged } from '../files/isUnchanged'
-import { listPages, readPage } from './pages'
+import { loadPages } from './pages'
 
 /** Serves the built client: its files and pages, and the application's own page for every other address that a person may open. */
 export async function serveApplication(server: FastifyInstance, buildFolder: string) {
-  const choosePage = await listPages(buildFolder)
+  const { application, choosePage } = await loadPages(buildFolder)
 
   await server.register(helmet, {
     // The booking widget runs on the shops' own websites.
     crossOriginResourcePolicy: { policy: 'cross-origin' },
     // A domain's other sites are their owners' to decide on.
     strictTransportSecurity: { includeSubDomains: false },
-    contentSecurityPolicy: { useDefaults: false, directives: contentPolicy(await readPage(buildFolder, 'index.html')) },
+    contentSecurityPolicy: { useDefaults: false, directives: contentPolicy(application.text) },
   })
   const assets = path.join(buildFolder, 'assets')
   await server.register(serveFiles, {
@@ -38,10 +38,10 @@ export async function serveApplication(server: FastifyInstance, buildFolder: str
     if (!choice) return reply.callNotFound()
     if ('redirect' in choice) return reply.redirect(query ? `${choice.redirect}?${query}` : choice.redirect)
 
-    const page = await readPage(buildFolder, choice.file)
+    const { text, version } = choice.page
     reply.type('text/html; charset=utf-8').header('cache-control', 'no-cache')
-    if (choice.status) return reply.status(choice.status).send(page)
-    return isUnchanged(reply, createHash('sha256').update(page).digest('base64url')) ? reply.status(304).send() : reply.send(page)
+    if (choice.status) return reply.status(choice.status).send(text)
+    return isUnchanged(reply, version) ? reply.status(304).send() : reply.send(text)
   })
 }
 

@@ -33,8 +33,13 @@ export const answerInTurn = <Result>({ isReport }: Route, request: ApiRequest, a
 const shopOf = ({ actor: { caller }, network }: ApiRequest) => caller?.accountId ?? caller?.userId ?? network
 
 /** Waits until the reply has been sent, or whoever was to get it has hung up. */
-export const hasGone = ({ raw }: FastifyReply) =>
+export const hasGone = ({ raw }: FastifyReply, mostMs = Infinity) =>
   new Promise<void>((resolve) => {
-    if (raw.writableFinished || raw.destroyed) resolve()
-    else raw.once('finish', resolve).once('close', resolve)
+    if (raw.writableFinished || raw.destroyed) return resolve()
+    const timer = mostMs < Infinity ? setTimeout(resolve, mostMs) : undefined
+    function end() {
+      clearTimeout(timer)
+      resolve()
+    }
+    raw.once('finish', end).once('close', end)
   })

@@ -54,6 +54,8 @@ interface Load {
   isRefused?: boolean
   /** The reply comes in many pieces, and ends the connection. */
   isLong?: boolean
+  /** How often it is sent, 200 at once. */
+  times?: number
 }
 
 /** Measures how much longer others wait for what they ask, while somebody sends 200 requests at once, for some seconds at most. */
@@ -61,7 +63,7 @@ export async function measureOthers(title: string, load: Load, ask: () => Promis
   const alone = [await timeMs(ask), await timeMs(ask), await timeMs(ask)]
   const crowd = new Worker(new URL('requestLoad.mjs', import.meta.url), { workerData: { ...load, connections: 200 } })
   const answered = once(crowd, 'message')
-  crowd.postMessage(200)
+  crowd.postMessage(load.times ?? 200)
   let isOver = false
   void answered.then(() => (isOver = true))
   const waits: number[] = []
