@@ -31,6 +31,6 @@ export async function runService(options) {
 function explain(error) {
   if (error.code === 'EADDRINUSE') return `Port ${error.port} is taken. Name another one in PORT.`
   if (error.syscall === 'listen') return `Port ${error.port} can't be used: ${error.message}. Name another one in PORT.`
-  // What the service itself throws at the start is a sentence for whoever starts it.
-  return error.constructor === Error && !error.code ? error.message : error
+  // What the service itself throws at the start is a sentence for whoever starts it, and the system's refusals say enough.
+  return (error.constructor === Error && !error.code) || error.syscall ? error.message : error
 }

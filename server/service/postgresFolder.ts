@@ -121,5 +121,9 @@ async function createCluster(folder: string, programs: string, { uid, gid }: Pos
       { uid, gid, cwd: folder, env: {} },
     )
   // Some systems lack the first one.
-  await create('C.UTF-8').catch(() => create('en_US.UTF-8'))
+  await create('C.UTF-8')
+    .catch(() => create('en_US.UTF-8'))
+    .catch(({ stderr }: { stderr: string }) => {
+      throw new Error(`The database can't be made: ${stderr.trim()}`)
+    })
 }
