@@ -1,6 +1,7 @@
 import type { Locator } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { openNewOrder } from './openNewOrder'
+import { phone } from './openPage'
 import { signIn } from './signIn'
 
 it.each([1440, 390])('what saves is in reach at both ends of whatever is longer than the window, %i pixels wide', async (width) => {
@@ -36,3 +37,16 @@ function isOnTop(element: Element) {
   const { left, top, width, height } = element.getBoundingClientRect()
   return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
 }
+
+it("on a phone on its side, nothing lies below the camera or the system's bar", async () => {
+  const page = await signIn('administrator', { ...phone, viewport: { width: 844, height: 390 } })
+  const covered = 47
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Emulation.setSafeAreaInsetsOverride', { insets: { left: covered, right: covered } })
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  const ends = [page.getByRole('link', { name: 'Главная' }), page.getByRole('button', { name: 'Удалить заказ' }), page.getByRole('banner').getByRole('button')]
+  for (const end of ends) {
+    const { x, width } = (await end.first().boundingBox())!
+    expect([x >= covered, x + width <= 844 - covered]).toEqual([true, true])
+  }
+})

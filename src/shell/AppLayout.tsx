@@ -34,8 +34,8 @@ export function AppLayout() {
 
   return (
     <div
-      className={`flex h-dvh flex-col max-sm:[--page-width:calc(100vw-84px-2*--spacing(4))] pt-[env(safe-area-inset-top)] transition-[padding] duration-300 ${
-        isMobile ? 'ps-[84px]' : 'ps-[268px]'
+      className={`flex h-dvh flex-col max-sm:[--page-width:calc(100vw-84px-2*--spacing(4))] pe-(--safe-end) pt-[env(safe-area-inset-top)] transition-[padding] duration-300 ${
+        isMobile ? 'ps-[calc(84px+var(--safe-start))]' : 'ps-[calc(268px+var(--safe-start))]'
       }`}
     >
       <SessionOverBanner />

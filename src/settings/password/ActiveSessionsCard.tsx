@@ -4,7 +4,9 @@ import { endOtherSessions, endSession, getSessions } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
 import { useLoaded } from '../../core/useLoaded'
 import { formatDateTime } from '../../i18n/formatDate'
+import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
+import { announce } from '../../ui/announce'
 import { Badge } from '../../ui/Badge'
 import { Button } from '../../ui/buttons/Button'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
@@ -32,6 +34,8 @@ export function ActiveSessionsCard() {
     setError(refusal)
     setEnding('')
     sessions.reload()
+    const left = which === OTHERS ? 1 : sessions.data!.length - 1
+    if (!refusal) announce(`${translate('Активные сессии')}: ${formatNumber(left)}`)
   }
 
   return (
@@ -45,7 +49,12 @@ export function ActiveSessionsCard() {
           <>
             <ul className="divide-y divide-line">
               {known.map((session) => (
-                <NamedItem key={session.Id} name={describeUserAgent(session.UserAgent)} className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 py-3 first:pt-0 last:pb-0">
+                <NamedItem
+                  key={session.Id}
+                  // Several may be of the same device.
+                  name={`${describeUserAgent(session.UserAgent)}, ${formatDateTime(session.LastUsedAt)}`}
+                  className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 py-3 first:pt-0 last:pb-0"
+                >
                   <SessionText session={session} />
                   {!session.IsCurrent && (
                     <Button

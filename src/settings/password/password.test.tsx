@@ -60,6 +60,7 @@ describe('the devices on which somebody is signed in', () => {
     await waitFor(() => expect(screen.getAllByRole('listitem')).toHaveLength(3))
     // By keyboard one goes on with the next.
     expect(document.activeElement).toBe(listEndButtons()[0])
+    await screen.findByText('Активные сессии: 3')
     await userEvent.click(screen.getByRole('button', { name: 'Завершить все, кроме этого устройства' }))
     await waitFor(() => expect(listEndButtons()).toEqual([]))
   })

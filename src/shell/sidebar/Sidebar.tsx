@@ -29,8 +29,8 @@ export function Sidebar() {
     <aside
       ref={sidebar}
       aria-label={translate('Разделы')}
-      className={`fixed inset-y-0 start-0 z-10 flex flex-col border-e border-line bg-surface pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)] ${
-        isMobile ? 'w-[84px]' : 'w-[268px]'
+      className={`fixed inset-y-0 start-0 z-10 flex flex-col border-e border-line bg-surface ps-(--safe-start) pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)] ${
+        isMobile ? 'w-[calc(84px+var(--safe-start))]' : 'w-[calc(268px+var(--safe-start))]'
       }`}
     >
       {isMobile ? <Rail menu={menu} /> : <WideSidebar menu={menu} />}

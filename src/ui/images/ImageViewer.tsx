@@ -64,7 +64,7 @@ function Viewer({ image, images, index, onIndex, onClose }: Omit<ImageViewerProp
       dir="ltr"
       className="fixed inset-0 z-110 flex size-full max-h-none max-w-none flex-col bg-page text-ink outline-none"
     >
-      <div className="flex items-center gap-2 p-3 pt-[max(--spacing(3),env(safe-area-inset-top))]">
+      <div className="flex items-center gap-2 p-3 ps-[max(--spacing(3),var(--safe-start))] pe-[max(--spacing(3),var(--safe-end))] pt-[max(--spacing(3),env(safe-area-inset-top))]">
         <p className="min-w-0 flex-1 truncate ps-1 font-medium">
           {hasOthers ? `${index + 1} / ${images.length}` : image.name || translate('Изображение')}
         </p>
