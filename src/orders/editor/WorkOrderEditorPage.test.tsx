@@ -119,7 +119,7 @@ it('asks about a save that fails once its user has left, and sends it again', as
   answers['PUT '] = { Content: makeOrder() }
   lose(new TypeError('Failed to fetch'))
   await waitFor(() => expect(sent).toMatchObject([['PUT ', { Notes: 'Позвонить' }], ['PUT ', { Notes: 'Позвонить' }]]))
-  expect(confirm).toHaveBeenCalledExactlyOnceWith('Не сохранено: 4186 · Лебедева Анна\nОшибка сервера\n\nОтправить ещё раз?')
+  expect(confirm).toHaveBeenCalledExactlyOnceWith('Не сохранено: Заказ 4186\nОшибка сервера\n\nОтправить ещё раз?')
   expect(router.state.location.pathname).toBe('/')
 })
 

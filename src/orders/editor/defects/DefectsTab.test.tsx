@@ -23,7 +23,7 @@ const defect: OrderDefect = {
 const added: Promise<WorkOrder | null>[] = []
 
 function Defects() {
-  const photos = usePhotoUploads(order.Id, PhotoKind.Defect)
+  const photos = usePhotoUploads(order, PhotoKind.Defect)
   return <DefectsTab order={draftFromOrder(order)} photos={photos} onAddLines={(request) => added.push(request)} />
 }
 

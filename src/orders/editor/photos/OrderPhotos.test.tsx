@@ -4,7 +4,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { Module } from '../../../../records/modules'
 import { PhotoKind } from '../../../../records/orders'
 import { clearSession } from '../../../core/session'
-import { usePageTitle } from '../../../shell/PageHeaderProvider'
 import { makeProfile } from '../../../testing/makeProfile'
 import { openShell } from '../../../testing/openShell'
 import { OrderPhotos } from './OrderPhotos'
@@ -20,8 +19,7 @@ let refused: string[]
 let lost: string[]
 
 function DefectPhotos({ readOnly }: { readOnly: boolean }) {
-  usePageTitle('277')
-  const uploads = usePhotoUploads('order-1', PhotoKind.Defect)
+  const uploads = usePhotoUploads({ Id: 'order-1', OrderNumber: '277' }, PhotoKind.Defect)
   return <OrderPhotos title="Фото дефектов" uploads={uploads} readOnly={readOnly} />
 }
 
