@@ -23,5 +23,5 @@ export async function outcomeOf<Content>(request: Promise<Reply<Content>>, fallb
   }
 }
 
-/** Sent again, the same would be refused again, whatever becomes of the line and the session. */
-export const isRefusedForGood = (status: number) => [400, 403, 404, 409, 413].includes(status)
+/** The same would be refused again, whatever becomes of the line, the session and the record. */
+export const isRefusedForGood = (status: number) => [400, 403, 404, 413].includes(status)
