@@ -1,4 +1,4 @@
-import { breakable } from '../i18n/withSoftHyphens'
+import { withSoftHyphens } from '../i18n/withSoftHyphens'
 import { Card, Kicker } from '../ui/Card'
 
 interface Figure {
@@ -13,7 +13,7 @@ export const StatCards = ({ figures }: { figures: Figure[] }) => (
   <div className="-mb-3 grid gap-x-3 text-base sm:text-2xl" style={{ gridTemplateColumns: columnsFor(figures) }}>
     {figures.map(({ label, value, hint, accent }) => (
       <Card key={label} className={`row-span-3 mb-3 grid grid-rows-subgrid p-3 sm:p-4 ${accent ? 'border-accent/35 bg-accent-soft text-accent-ink' : ''}`}>
-        <Kicker className={`wrap-anywhere max-sm:tracking-normal max-sm:normal-case ${accent ? 'text-accent-ink' : ''}`}>{breakable(label)}</Kicker>
+        <Kicker className={`wrap-anywhere ${accent ? 'text-accent-ink' : ''}`}>{withSoftHyphens(label, 8)}</Kicker>
         <p className="mt-1 font-semibold tracking-[-0.01em] whitespace-nowrap">
           <bdi>{value}</bdi>
         </p>

@@ -2,6 +2,7 @@ import { IconFileTypePdf, IconFileTypeXls } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { CashReport } from '../../../records/finance'
 import { downloadDocument } from '../../core/documents'
+import { formatMoneyRub } from '../../i18n/formatMoney'
 import { markForTranslation, translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useAccountPath } from '../../shell/useAccountPath'
@@ -58,8 +59,9 @@ export function CashReportPage() {
         filters={period}
         onChange={setPeriod}
         presets={cashReportPresets}
+        result={report.shown && `${translate('Итого (доход − расход)')}: ${formatMoneyRub(report.shown.content.NetTotal)}`}
         report={{
-          pending: report.pending,
+          ...report,
           build() {
             setExportError(null)
             report.build()

@@ -1,5 +1,5 @@
 import { IconChevronDown } from '@tabler/icons-react'
-import { useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import type { CashShift } from '../../../records/finance'
 import { readPage } from '../../core/readPage'
 import { useLoaded } from '../../core/useLoaded'
@@ -24,11 +24,26 @@ const SHIFTS_ON_PAGE = 10
 /** The shifts page by page, the latest first. */
 export function useShiftHistory(path: string) {
   const [page, setPage] = useState(1)
-  const loaded = useLoaded(`${path}/shifts?page=${page}&pageSize=${SHIFTS_ON_PAGE}`, translate('Ошибка загрузки данных'), { read: readPage<CashShift> })
-  return { ...loaded, page, setPage }
+  const pager = useRef<HTMLDivElement>(null)
+  const pagerTop = useRef<number>(undefined)
+  const loaded = useLoaded(`${path}/shifts?page=${page}&pageSize=${SHIFTS_ON_PAGE}`, translate('Ошибка загрузки данных'), { read })
+  const shownPage = loaded.data && page
+
+  async function read(address: string) {
+    const reply = await readPage<CashShift>(address)
+    pagerTop.current = pager.current?.getBoundingClientRect().top
+    return reply
+  }
+
+  useLayoutEffect(() => {
+    // The pages aren't equally long: the view moves along with the pager below them, so that its buttons stay under the finger.
+    if (shownPage && pager.current && pagerTop.current) pager.current.closest('main')?.scrollBy(0, pager.current.getBoundingClientRect().top - pagerTop.current)
+  }, [shownPage])
+
+  return { ...loaded, page, setPage, pager }
 }
 
-export function ShiftHistory({ history: { data, former, loading, page, setPage } }: { history: ReturnType<typeof useShiftHistory> }) {
+export function ShiftHistory({ history: { data, former, loading, page, setPage, pager } }: { history: ReturnType<typeof useShiftHistory> }) {
   const { place, hasRoom } = useRoomForTable(49)
   const [expandedId, setExpandedId] = useState<string | null>(null)
   /** The former page while the next one is loading, or after it has failed. */
@@ -48,15 +63,7 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
 
   return (
     <section ref={place} className="flex flex-col gap-2">
-      {/* Above the shifts: below them the buttons would move with every page. */}
-      <div className="flex min-h-control-sm flex-wrap items-center justify-between gap-2">
-        <Kicker>{translate('История смен')}</Kicker>
-        {pages > 1 && (
-          <Pager page={page} pages={pages} onTurn={setPage}>
-            {translate('Стр. {page} из {total}', { page, total: pages })}
-          </Pager>
-        )}
-      </div>
+      <Kicker>{translate('История смен')}</Kicker>
       <Muted when={!data}>
         {shown.rows.length === 0 && (
           <Card>
@@ -82,6 +89,13 @@ export function ShiftHistory({ history: { data, former, loading, page, setPage }
         )}
         {shown.rows.length > 0 && !hasRoom && <div className="flex flex-col gap-3">{listShifts(CashShiftCard)}</div>}
       </Muted>
+      {pages > 1 && (
+        <div ref={pager}>
+          <Pager page={page} pages={pages} onTurn={setPage}>
+            {translate('Стр. {page} из {total}', { page, total: pages })}
+          </Pager>
+        </div>
+      )}
     </section>
   )
 }

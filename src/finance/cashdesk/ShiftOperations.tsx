@@ -73,13 +73,15 @@ export function ShiftOperations({ shift, path, refusal, onDeleted, onRefused }: 
 /** On phones the cells of a row stand in three lines: type and amount, then what for, then who and when, with the bin. */
 const OperationRow = ({ operation, children }: { operation: CashOperation; children: ReactNode }) => (
   <Row className="@max-xl:flex @max-xl:flex-wrap @max-xl:items-baseline @max-xl:gap-x-2 @max-xl:px-3 @max-xl:py-2 @max-xl:*:p-0">
-    <Cell isRowHeader>
+    <Cell>
       <CashOperationTypeBadge type={operation.Type} />
     </Cell>
     <Cell align="right" className="font-semibold whitespace-nowrap @max-xl:ms-auto">
       <bdi>{signedAmount(operation.Type, operation.Amount)}</bdi>
     </Cell>
-    <Cell className="wrap-anywhere @max-xl:basis-full @max-xl:pt-1">{operation.Description}</Cell>
+    <Cell isRowHeader className="wrap-anywhere @max-xl:basis-full @max-xl:pt-1">
+      {operation.Description}
+    </Cell>
     <Cell className="@max-xl:flex-1 @max-xl:text-xs @max-xl:text-muted">
       <span className="wrap-anywhere @max-xl:me-2 @max-xl:inline-block">{operation.PerformedByName}</span>
       <span className="@xl:block @xl:text-xs @xl:text-muted">

@@ -55,7 +55,7 @@ it('shows for which days each payment was, and adds a new one on top', async () 
   openPage({ 'GET ': { Content: master }, 'GET /salary-payments': { Content: list }, 'POST /salary-payments': { Content: makePayment({ Id: '5', Amount: 1000 }) } })
   await userEvent.click(await screen.findByRole('button', { name: 'Выплаты' }))
   await screen.findByText('200,30 ₽')
-  const periods = () => screen.getAllByRole('row').slice(1, -1).map((row) => within(row).getAllByRole('cell')[1]!.textContent)
+  const periods = () => screen.getAllByRole('row').slice(1, -1).map((row) => within(row).getAllByRole('cell')[0]!.textContent)
   expect(periods()).toEqual(['01.05.2026 — 31.05.2026', 'с 01.05.2026', 'по 31.05.2026', '—'])
 
   await press('Добавить выплату')

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { type Vehicle, vehicleLabel } from '../../../records/clients'
 import type { ProfitReport } from '../../../records/finance'
+import { formatMoneyRub } from '../../i18n/formatMoney'
 import { markForTranslation, translate } from '../../i18n/translate'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useAccountPath } from '../../shell/useAccountPath'
@@ -46,7 +47,14 @@ export function ProfitReportPage() {
 
   return (
     <div className="flex flex-col gap-4">
-      <ReportFilters filters={filters} onChange={setFilters} presets={profitReportPresets} report={report} buildLabel={translate('Сформировать')}>
+      <ReportFilters
+        filters={filters}
+        onChange={setFilters}
+        presets={profitReportPresets}
+        report={report}
+        result={shown && `${translate('Итого прибыль')}: ${formatMoneyRub(shown.content.GrandTotalProfit)}`}
+        buildLabel={translate('Сформировать')}
+      >
         <MasterFilter value={filters.masterId} onChange={(masterId) => change({ masterId })} />
         <ServiceFilter value={filters.serviceId} onChange={(serviceId) => change({ serviceId })} />
         <VehicleFilter onChange={(vehicleId) => change({ vehicleId })} />
@@ -80,7 +88,7 @@ export function ProfitReportPage() {
 function VehicleFilter({ onChange }: { onChange: (vehicleId: string) => void }) {
   const [vehicle, setVehicle] = useState<Vehicle | null>(null)
   return (
-    <FormField label={translate('Автомобиль')}>
+    <FormField label={translate('Автомобиль')} className="w-full sm:w-auto sm:max-w-56 sm:grow sm:basis-36">
       <SearchedCombobox<Vehicle>
         list={`${useAccountPath()}/vehicles`}
         failureText={translate('Не удалось загрузить автомобили')}

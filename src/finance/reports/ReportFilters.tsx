@@ -11,7 +11,9 @@ interface ReportFiltersProps<Filters extends ReportPeriod> {
   onChange: (filters: Filters) => void
   presets: PeriodPreset[]
   /** What `useReport` gives. */
-  report: { pending: boolean; build: () => void }
+  report: { pending: boolean; isStale: boolean; build: () => void }
+  /** The main figure of the report that is there, to be read aloud when it has arrived. */
+  result: string | null
   buildLabel?: string
   /** Further filters. */
   children?: ReactNode
@@ -25,6 +27,7 @@ export function ReportFilters<Filters extends ReportPeriod>({
   onChange,
   presets,
   report,
+  result,
   buildLabel = translate('Показать'),
   children,
   actions,
@@ -36,27 +39,24 @@ export function ReportFilters<Filters extends ReportPeriod>({
           event.preventDefault()
           if (!report.pending) report.build()
         }}
-        className="flex flex-col gap-3"
+        className="flex flex-wrap items-end gap-3"
       >
-        <div className="flex items-end gap-3 max-sm:flex-wrap">
-          <DayField label={translate('Дата с')} value={filters.dateFrom} onChange={(dateFrom) => onChange({ ...filters, dateFrom })} />
-          <DayField label={translate('Дата по')} value={filters.dateTo} onChange={(dateTo) => onChange({ ...filters, dateTo })} />
-          {/* To the edge of the card. */}
-          <div className="strip -my-1 -me-4 min-w-0 items-center gap-1.5 py-1 pe-4 max-sm:-ms-4 max-sm:basis-[calc(100%+--spacing(8))] max-sm:ps-4 not-touch:flex-wrap sm:min-h-[calc(var(--control)+--spacing(2))]">
-            {presets.map(({ label, from, to = todayIsoDate }) => (
-              <Button key={label} size="sm" onClick={() => onChange({ ...filters, dateFrom: from(), dateTo: to() })}>
-                {translate(label)}
-              </Button>
-            ))}
-          </div>
+        <DayField label={translate('Дата с')} value={filters.dateFrom} onChange={(dateFrom) => onChange({ ...filters, dateFrom })} />
+        <DayField label={translate('Дата по')} value={filters.dateTo} onChange={(dateTo) => onChange({ ...filters, dateTo })} />
+        {/* On phones one line that goes on to the edge of the card. */}
+        <div className="strip -my-1 items-center gap-1.5 py-1 max-sm:-mx-4 max-sm:w-[calc(100%+--spacing(8))] max-sm:px-4 sm:min-h-[calc(var(--control)+--spacing(2))] sm:flex-wrap">
+          {presets.map(({ label, from, to = todayIsoDate }) => (
+            <Button key={label} size="sm" onClick={() => onChange({ ...filters, dateFrom: from(), dateTo: to() })}>
+              {translate(label)}
+            </Button>
+          ))}
         </div>
-        <div className="flex flex-wrap items-end gap-3 *:[.form-field]:grow *:[.form-field]:basis-full sm:*:[.form-field]:max-w-56 sm:*:[.form-field]:min-w-32 sm:*:[.form-field]:basis-0">
-          {children}
-          <Button type="submit" variant="primary" loading={report.pending} busyLabel={translate('Загрузка...')} className="max-sm:grow">
-            {buildLabel}
-          </Button>
-          {actions && <div className="flex flex-wrap gap-2 max-sm:grow max-sm:*:grow sm:ms-auto">{actions}</div>}
-        </div>
+        {children}
+        <Button type="submit" variant="primary" loading={report.pending} busyLabel={translate('Загрузка...')} className="max-sm:grow">
+          {buildLabel}
+        </Button>
+        {actions && <div className="flex flex-wrap gap-2 max-sm:grow max-sm:*:grow sm:ms-auto">{actions}</div>}
+        <output className="sr-only">{!report.isStale && result}</output>
       </form>
     </Card>
   )

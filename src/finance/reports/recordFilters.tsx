@@ -31,7 +31,7 @@ interface RecordFilterProps<Item> extends FilterProps {
 function RecordFilter<Item extends { Id: string }>({ label, list, nameOf, value, onChange }: RecordFilterProps<Item>) {
   const { data } = useLoaded<Item[]>(`${useAccountPath()}/${list}`, '')
   return (
-    <FormField label={label}>
+    <FormField label={label} className="w-full sm:w-auto sm:max-w-56 sm:grow sm:basis-36">
       <Select value={value} onChange={({ target }) => onChange(target.value)}>
         <option value="">{translate('Все ‹мастера, автомобили›')}</option>
         {data?.map((item) => (

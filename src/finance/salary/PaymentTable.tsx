@@ -41,7 +41,7 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
               <Cell isRowHeader className="whitespace-nowrap @max-xl:grow">
                 <bdi>{formatDate(payment.PaidAt)}</bdi>
               </Cell>
-              <SumCell>{payment.Amount}</SumCell>
+              <SumCell isRowHeader>{payment.Amount}</SumCell>
               <Cell className="whitespace-nowrap @max-xl:hidden">{writePeriod(payment) ?? <NoValue />}</Cell>
               <Cell className="wrap-anywhere whitespace-pre-line @max-xl:hidden">{payment.Note ?? <NoValue />}</Cell>
               <Cell className="order-1 basis-full px-4 pt-0 text-xs wrap-anywhere text-muted empty:hidden @xl:hidden">
@@ -78,8 +78,8 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
 
 const lineOnPhones = '@max-xl:flex @max-xl:flex-wrap @max-xl:items-baseline'
 
-const SumCell = ({ children }: { children: number }) => (
-  <Cell align="right" className="font-semibold whitespace-nowrap @max-xl:px-0">
+const SumCell = ({ isRowHeader, children }: { isRowHeader?: boolean; children: number }) => (
+  <Cell isRowHeader={isRowHeader} align="right" className="font-semibold whitespace-nowrap @max-xl:px-0">
     {formatMoneyRub(children)}
   </Cell>
 )

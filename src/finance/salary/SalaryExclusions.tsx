@@ -15,7 +15,8 @@ export function SalaryExclusions({ exclusions }: { exclusions: Exclusions }) {
   return (
     <Card className="p-4">
       <Kicker>
-        {translate('Исключённые из расчёта')} · {data?.length ?? 0}
+        {translate('Исключённые из расчёта')}
+        {data && ` · ${data.length}`}
       </Kicker>
       <p className="mt-1 text-muted">
         {translate('Эти строки не учитываются в зарплате ни за какой период, пока их не вернуть. Заказ-наряды не изменены.')}

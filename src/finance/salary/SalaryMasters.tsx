@@ -7,6 +7,7 @@ import { Button } from '../../ui/buttons/Button'
 import { IconButton } from '../../ui/buttons/IconButton'
 import { Card, CardTitle } from '../../ui/Card'
 import { CloseIcon } from '../../ui/CloseIcon'
+import { NamedItem } from '../../ui/lists/NamedItem'
 import { Cell, HeaderCell, LongTable, Row, Table } from '../../ui/lists/table'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
@@ -179,7 +180,9 @@ function AccrualTable(accruals: AccrualsProps) {
         <tbody>
           {lines.items.map((line, at) => (
             <Row key={at}>
-              <Cell className="font-medium">{line.OrderNumber}</Cell>
+              <Cell isRowHeader className="font-medium">
+                {line.OrderNumber}
+              </Cell>
               <Cell className="whitespace-nowrap">{formatDate(line.OrderDate)}</Cell>
               <Cell className="wrap-anywhere">{line.ServiceName}</Cell>
               <Cell>{line.VehicleName || <NoValue />}</Cell>
@@ -221,13 +224,11 @@ function SalaryMasterCard({ report, master, isExpanded, onToggle, exclusions, ..
         </span>
         <IconChevronDown size={18} stroke={1.75} className={`shrink-0 text-muted ${isExpanded ? 'rotate-180' : ''}`} />
       </button>
-      <div className="gap-x-6 sm:flex sm:items-end">
-        <Figures accrued={master.Accrued} paid={master.Paid} balance={master.Balance} />
-        <fieldset aria-label={master.MasterName} className="flex justify-end gap-2 max-sm:mt-3 max-sm:*:grow">
-          <PayButtons master={master} {...actions} />
-        </fieldset>
-      </div>
+      <Figures accrued={master.Accrued} paid={master.Paid} balance={master.Balance} />
       {isExpanded && master.ServicesCount > 0 && <AccrualList report={report} master={master} exclusions={exclusions} />}
+      <fieldset aria-label={master.MasterName} className="mt-3 flex justify-end gap-2 max-sm:*:grow">
+        <PayButtons master={master} {...actions} />
+      </fieldset>
     </Card>
   )
 }
@@ -239,7 +240,7 @@ function AccrualList(accruals: AccrualsProps) {
     <>
       <ul className="mt-3 border-t border-line">
         {lines.items.map((line, at) => (
-          <li key={at} className="border-b border-line/70 py-2">
+          <NamedItem key={at} name={line.OrderNumber} className="border-b border-line/70 py-2">
             <div className="flex items-baseline gap-2">
               <span className="grow font-medium">{line.OrderNumber}</span>
               <bdi className="font-semibold">{formatMoneyRub(line.Amount)}</bdi>
@@ -249,7 +250,7 @@ function AccrualList(accruals: AccrualsProps) {
             <p className="text-xs text-muted">
               {formatDate(line.OrderDate)} · <bdi>{[line.VehicleName, translatePayTerms(line.Description)].filter(Boolean).join(' · ')}</bdi>
             </p>
-          </li>
+          </NamedItem>
         ))}
       </ul>
       <FurtherLines of={lines} />

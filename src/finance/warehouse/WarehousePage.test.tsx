@@ -9,7 +9,8 @@ const path = '/warehouse-parts'
 const pump = makeStockPart({ Id: 'pump', Name: 'Насос ГУР', PurchasePrice: 100.1, CurrentQuantity: 5 })
 const belt = makeStockPart({ Id: 'belt', Name: 'Ремень', CurrentQuantity: 0, StatusName: 'Списано в заказ' })
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }))
-const figure = (label: string) => screen.getByText(label).nextElementSibling?.textContent
+/** By its caption, whose long words may break. */
+const figure = (label: string) => screen.getByText((text) => text.replaceAll('\u00AD', '') === label).nextElementSibling?.textContent
 
 it('says that the stock could not be loaded, and not that it is empty', async () => {
   const answers: Record<string, object> = {}

@@ -46,7 +46,7 @@ export function WarehousePage() {
     <>
       {isAdding && <NewPartDialog path={path} onSaved={parts.put} onClose={() => setIsAdding(false)} />}
       {opened && <WarehousePartDialog key={opened.Id} part={opened} path={path} onUpdated={parts.put} onClose={() => setOpenedId(null)} />}
-      <div className="around-dialog flex flex-col gap-4">
+      <div className="around-dialog @container flex flex-col gap-4">
         <StockFigures parts={parts.loading || parts.error ? null : parts.all} />
         <ListFrame
           list={parts}

@@ -5,6 +5,7 @@ import { formatDate } from '../../i18n/formatDate'
 import { withRoubleSign } from '../../i18n/formatMoney'
 import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
+import { announce } from '../../ui/announce'
 import { Badge } from '../../ui/Badge'
 import { Button } from '../../ui/buttons/Button'
 import { DialogButtons, Modal } from '../../ui/dialogs/Modal'
@@ -25,7 +26,12 @@ interface WarehousePartDialogProps {
 /** All that is known of a part. Here its pieces come in and are written off. */
 export function WarehousePartDialog({ part, path, onUpdated, onClose }: WarehousePartDialogProps) {
   const { CurrentQuantity } = part
-  const countOf = (pieces: number) => translate('{n} шт.', { n: pieces })
+
+  function takeIn(moved: WarehousePart) {
+    onUpdated(moved)
+    announce(`${translate('На складе')}: ${countOf(moved.CurrentQuantity)}`)
+  }
+
   return (
     <Modal open onClose={onClose} title={translate('Информация о запчасти')} size="lg">
       <dl className="grid grid-cols-2 gap-x-4 gap-y-3 sm:grid-cols-4">
@@ -46,10 +52,10 @@ export function WarehousePartDialog({ part, path, onUpdated, onClose }: Warehous
         </Fact>
       </dl>
       <div className="mt-5 flex flex-col gap-3">
-        <PieceMove title={translate('Поступление ‹запчастей›')} path={`${path}/${part.Id}/receive`} onMoved={onUpdated}>
+        <PieceMove title={translate('Поступление ‹запчастей›')} path={`${path}/${part.Id}/receive`} onMoved={takeIn}>
           <MoveButton variant="primary">{translate('Оприходовать')}</MoveButton>
         </PieceMove>
-        <PieceMove title={translate('Списание')} path={`${path}/${part.Id}/writeoff`} most={CurrentQuantity} onMoved={onUpdated}>
+        <PieceMove title={translate('Списание')} path={`${path}/${part.Id}/writeoff`} most={CurrentQuantity} onMoved={takeIn}>
           <MoveButton disabled={CurrentQuantity === 0}>{translate('Списать')}</MoveButton>
         </PieceMove>
       </div>
@@ -59,6 +65,8 @@ export function WarehousePartDialog({ part, path, onUpdated, onClose }: Warehous
     </Modal>
   )
 }
+
+const countOf = (pieces: number) => translate('{n} шт.', { n: pieces })
 
 const Fact = ({ label, className = '', children }: { label: string; className?: string; children: ReactNode }) => (
   <div className={`min-w-0 ${className}`}>

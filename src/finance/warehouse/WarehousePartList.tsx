@@ -32,9 +32,9 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
       leastWidth={73}
       className="[&_:is(td,th):not(:first-child)]:ps-1.5 [&_:is(td,th):not(:last-child)]:pe-1.5"
       columns={[
-        column(translate('Артикул'), 'Article', 'w-27', 'wrap-anywhere'),
-        { label: translate('Наименование'), sort: 'Name', cell: (part) => <OpenButton part={part} onOpen={onOpen} className="hover:underline" /> },
-        column(translate('Бренд'), 'Brand', 'w-25', 'wrap-anywhere'),
+        column(translate('Артикул'), 'Article', 'w-27 @min-[84em]:w-36', 'wrap-anywhere'),
+        { label: translate('Наименование'), namesRows: true, sort: 'Name', cell: (part) => <OpenButton part={part} onOpen={onOpen} className="hover:underline" /> },
+        column(translate('Бренд'), 'Brand', 'w-25 @min-[84em]:w-32', 'wrap-anywhere'),
         column(translate('Поставщик'), 'SupplierCode', 'w-27', 'wrap-anywhere text-muted'),
         { ...figures(translate('Цена'), 'PurchasePrice', 'w-21'), cell: ({ PurchasePrice }) => formatNumber(PurchasePrice) },
         figures(translate('Заказано'), 'OrderedQuantity', 'w-23'),
@@ -75,7 +75,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
           </div>
           <p className="text-muted wrap-anywhere">{[part.Article, part.Brand].filter(Boolean).join(' · ')}</p>
           <div className="mt-2 flex flex-wrap gap-x-3">
-            <dl className="grid grow basis-full grid-cols-[minmax(max-content,5.5em)_1fr_1fr] gap-x-3 gap-y-1 sm:basis-0 sm:grid-cols-[minmax(max-content,5.5em)_repeat(3,minmax(0,1fr))_minmax(5.5em,1fr)]">
+            <dl className="flex grow basis-full flex-wrap gap-x-3 gap-y-1 sm:grid sm:basis-0 sm:grid-cols-[minmax(max-content,5.5em)_repeat(3,minmax(0,1fr))_minmax(5.5em,1fr)]">
               <Figure label={translate('Цена')} className="whitespace-nowrap">
                 {withRoubleSign(formatNumber(part.PurchasePrice))}
               </Figure>
@@ -115,7 +115,8 @@ const warehouseStatusTones: Record<WarehouseStatus, 'accent' | 'outline' | 'mute
 const StatusBadge = ({ status }: { status: WarehouseStatus }) => <Badge tone={warehouseStatusTones[status]}>{translate(status)}</Badge>
 
 const Figure = ({ label, className = '', children }: { label: string; className?: string; children: ReactNode }) => (
-  <div className="min-w-0 max-sm:last:col-span-2">
+  // On phones three in a line, and fewer where one is longer.
+  <div className="max-w-full min-w-0 max-sm:w-max max-sm:min-w-[calc((100%-6*var(--space))/3)]">
     <dt className="text-xs text-muted">{label}</dt>
     <dd className={`wrap-anywhere ${className}`}>
       <bdi>{children}</bdi>

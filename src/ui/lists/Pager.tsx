@@ -18,7 +18,7 @@ interface PagerProps {
 /** Turns the pages of a list that shows one at a time. */
 export const Pager = ({ page, pages, onTurn, isBusy = false, back = translate('Назад'), onward = translate('Вперёд'), children }: PagerProps) => (
   <div className="flex flex-wrap items-center justify-end gap-2">
-    <span className="me-2 text-muted">{children}</span>
+    <output className="me-2 text-muted">{children}</output>
     <Button size="sm" disabled={isBusy || page <= 1} onClick={() => onTurn(page - 1)}>
       {back}
     </Button>

@@ -14,6 +14,8 @@ export interface Column<Item, Key extends string> {
   lang?: string
   /** The label is only read aloud, as over buttons. */
   hidesLabel?: boolean
+  /** Its cells tell a row from the others, and are read aloud with each of them. Without one, the first column does. */
+  namesRows?: boolean
   /** Pressing the head sorts the list by it. */
   sort?: Key
   /** Where the cells show further values below the first one, each with a head of its own. */
@@ -81,6 +83,7 @@ function RecordTable<Item extends { Id: string }, Key extends string>({
   className = '',
   rowClassName,
 }: Omit<RecordListProps<Item, Key>, 'card' | 'nameOf' | 'leastWidth'>) {
+  const nameColumn = columns.find(({ namesRows }) => namesRows) ?? columns[0]
   const sortBy = (key: Key) => onSort?.({ sort: key, dir: key === sort?.sort && sort.dir === 'asc' ? 'desc' : 'asc' })
   return (
     <LongTable
@@ -121,9 +124,9 @@ function RecordTable<Item extends { Id: string }, Key extends string>({
               className={`${onOpen ? 'cursor-pointer' : ''} ${rowClassName?.(record) ?? ''}`}
               onClick={onOpen && ((event) => isBesideControls(event) && onOpen(record))}
             >
-              {columns.map(({ label, align, className: cellClassName, cell }, place) => (
-                <Cell key={label} isRowHeader={place === 0} align={align} className={cellClassName}>
-                  {cell(record)}
+              {columns.map((column) => (
+                <Cell key={column.label} isRowHeader={column === nameColumn} align={column.align} className={column.className}>
+                  {column.cell(record)}
                 </Cell>
               ))}
             </Row>
