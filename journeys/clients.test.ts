@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
+import { type AutoServiceClient, ClientType, type Vehicle } from '../records/clients'
 import { newMark } from './newMark'
-import { signIn } from './signIn'
+import { openPage } from './openPage'
+import { openShop } from './openShop'
+import { signIn, signInOn } from './signIn'
 
 it('a client is added with his vehicle, found by his phone and changed', async () => {
   const page = await signIn()
@@ -33,4 +36,57 @@ it('a client is added with his vehicle, found by his phone and changed', async (
   await page.getByText('Всего: 1', { exact: true }).waitFor()
   const found = await page.getByRole('row').last().innerText()
   for (const text of [`${surname} Вера Львовна`, 'Самосбор Багги', phone]) expect(found).toContain(text)
+})
+
+it('on a tablet, two records that are opened in turn beside their list keep their names', async () => {
+  const { chief, accountId, ask } = await openShop()
+  const add = async (list: string, body: object) => (await ask<{ Id: string }>('POST', `accounts/${accountId}/${list}`, body)).Id
+  for (const Name of ['Балансировка', 'Шиномонтаж']) await add('auto-service-services', { Name })
+  const clientId = await add('auto-service-clients', { ClientType: ClientType.Individual, LastName: 'Лапина', FirstName: 'Вера' })
+  for (const ModelName of ['Rio', 'Ceed']) await add(`auto-service-clients/${clientId}/vehicles`, { MakeName: 'Kia', ModelName })
+
+  const page = await openPage({ viewport: { width: 800, height: 1100 }, hasTouch: true, isMobile: true })
+  const edit = page.getByRole('main').getByRole('button', { name: 'Редактировать' })
+  async function saveSecond() {
+    await edit.first().click()
+    await page.getByRole('dialog').waitFor()
+    await edit.last().click()
+    await page.getByRole('dialog').getByRole('button', { name: 'Сохранить' }).click()
+    await page.getByRole('dialog').waitFor({ state: 'detached' })
+  }
+  await signInOn(page, chief)
+  await page.getByRole('link', { name: 'Услуги', exact: true }).first().click()
+  await saveSecond()
+  await page.getByRole('link', { name: 'Клиенты', exact: true }).first().click()
+  await page.getByRole('link', { name: 'Лапина Вера' }).click()
+  await page.getByRole('button', { name: 'Автомобили' }).click()
+  await saveSecond()
+
+  const services = await ask<{ Name: string }[]>('GET', `accounts/${accountId}/auto-service-services`)
+  expect(services.map(({ Name }) => Name)).toEqual(['Балансировка', 'Шиномонтаж'])
+  const vehicles = await ask<Vehicle[]>('GET', `accounts/${accountId}/auto-service-clients/${clientId}/vehicles`)
+  expect(vehicles.map(({ ModelName }) => ModelName)).toEqual(['Ceed', 'Rio'])
+})
+
+it('a date that is typed by halves deletes none that is stored', async () => {
+  const { chief, accountId, ask } = await openShop()
+  const path = `accounts/${accountId}/auto-service-clients`
+  const stored = await ask<AutoServiceClient>('POST', path, { ClientType: ClientType.Individual, LastName: 'Лапина', FirstName: 'Вера', PassportIssuedAt: '2012-05-17' })
+  const findDay = async () => (await ask<AutoServiceClient>('GET', `${path}/${stored.Id}`)).PassportIssuedAt
+
+  const page = await openPage()
+  await signInOn(page, chief)
+  await page.getByRole('link', { name: 'Клиенты', exact: true }).first().click()
+  await page.getByRole('link', { name: 'Лапина Вера' }).click()
+  const day = page.getByLabel('Дата выдачи')
+  // Empties the first of its three parts.
+  await day.press('Delete')
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await page.getByText('Проверьте дату').waitFor()
+  expect(await findDay()).toBe('2012-05-17')
+
+  await day.fill('2012-06-17')
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await page.getByRole('searchbox').waitFor()
+  expect(await findDay()).toBe('2012-06-17')
 })

@@ -27,7 +27,8 @@ export function ClientEditorPage() {
   const path = `${useAccountPath()}/auto-service-clients/${useParams().clientId}`
   const sources = useClientSources()
 
-  usePageTitle(translate('Редактирование клиента'), translate('Загрузка...'))
+  // Until he is here, nobody knows his name.
+  usePageTitle(translate('Редактирование клиента'), '—')
   useTrackOpen('editor_open', 'clients.editor')
 
   return (

@@ -10,6 +10,7 @@ import { Badge } from '../ui/Badge'
 import { Button } from '../ui/buttons/Button'
 import { DeleteButton } from '../ui/buttons/DeleteButton'
 import { Card } from '../ui/Card'
+import { useOpenedRecord } from '../ui/dialogs/useOpenedRecord'
 import { RecordList, type Sort } from '../ui/lists/RecordList'
 import { NoValue } from '../ui/NoValue'
 import { LicensePlateBadge } from './LicensePlateBadge'
@@ -28,14 +29,18 @@ interface ClientListProps {
 
 /** Clients with their vehicles. */
 export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSaved }: ClientListProps) {
-  const [opened, setOpened] = useState<{ clientId: string; vehicle: Vehicle | null } | null>(null)
-  const openVehicle = (client: AutoServiceClient, vehicle: Vehicle | null) => setOpened({ clientId: client.Id, vehicle })
+  const editor = useOpenedRecord<Vehicle>()
+  const [ownerId, setOwnerId] = useState('')
+
+  function openVehicle(owner: AutoServiceClient, vehicle: Vehicle | null) {
+    setOwnerId(owner.Id)
+    editor.open(vehicle)
+  }
 
   /** What has been opened for this client. */
   const dialogOf = (client: AutoServiceClient) =>
-    client.Id === opened?.clientId && (
-      <VehicleEditorDialog key={opened.vehicle?.Id} onClose={() => setOpened(null)} {...opened} onSaved={onVehicleSaved} />
-    )
+    client.Id === ownerId &&
+    editor.show((vehicle) => <VehicleEditorDialog clientId={ownerId} vehicle={vehicle} onClose={editor.close} onSaved={onVehicleSaved} />)
 
   return (
     <RecordList

@@ -1,11 +1,12 @@
 import { IconPlus } from '@tabler/icons-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import type { Vehicle } from '../../records/clients'
 import { saveAmong } from '../core/saveAmong'
 import type { Loaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { Card } from '../ui/Card'
+import { useOpenedRecord } from '../ui/dialogs/useOpenedRecord'
 import { EmptyState } from '../ui/feedback/EmptyState'
 import { LoadError } from '../ui/feedback/LoadError'
 import { Skeleton } from '../ui/feedback/Skeleton'
@@ -25,7 +26,7 @@ interface ClientVehiclesProps {
 export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps) {
   const { data, loading, error, setData, reload } = vehicles
   const { place, hasRoom } = useRoomForTable(55)
-  const [edited, setEdited] = useState<{ vehicle: Vehicle | null } | null>(null)
+  const editor = useOpenedRecord<Vehicle>()
 
   const rows = data?.map((vehicle) => (
     <ClientVehicle
@@ -33,26 +34,25 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
       vehicle={vehicle}
       inTable={hasRoom}
       path={`${path}/${vehicle.Id}`}
-      onEdit={() => setEdited({ vehicle })}
+      onEdit={() => editor.open(vehicle)}
       onDeleted={() => setData((known) => known.filter(({ Id }) => Id !== vehicle.Id))}
     />
   ))
 
   return (
     <div ref={place} className="flex flex-col gap-3">
-      <Button variant="primary" className="sm:self-end" onClick={() => setEdited({ vehicle: null })}>
+      <Button variant="primary" className="sm:self-end" onClick={() => editor.open(null)}>
         <IconPlus stroke={2} />
         {translate('Добавить автомобиль')}
       </Button>
-      {edited && (
+      {editor.show((vehicle) => (
         <VehicleEditorDialog
-          key={edited.vehicle?.Id}
-          onClose={() => setEdited(null)}
+          onClose={editor.close}
           clientId={clientId}
-          vehicle={edited.vehicle}
+          vehicle={vehicle}
           onSaved={(saved) => setData((known) => saveAmong(known, saved))}
         />
-      )}
+      ))}
       {loading && <Skeleton rows={3} />}
       {error && <LoadError onRetry={reload}>{error}</LoadError>}
       {data?.length === 0 && (

@@ -47,7 +47,7 @@ export function NewClientDialog({ onClose, onSaved }: NewClientDialogProps) {
             <ClientTypeFields {...form} />
           </div>
           <SectionCaption>{translate('Общие сведения')}</SectionCaption>
-          <ClientCommonFields values={values.common} onChange={(common) => onChange({ ...values, common })} sources={sources} />
+          <ClientCommonFields values={values.common} onChange={(common) => onChange({ ...values, common })} sources={sources} inDialog />
         </fieldset>
         <SectionCaption>{translate('Автомобиль')}</SectionCaption>
         <VehicleFields values={vehicle} onChange={setVehicle} optional />

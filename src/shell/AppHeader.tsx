@@ -15,7 +15,7 @@ export function AppHeader({ titleId }: { titleId: string }) {
   const { meta } = usePageHeader()
 
   return (
-    <header className="flex h-[64px] low:in-data-kbd-open:hidden shrink-0 items-center justify-between gap-4 border-b border-line px-4 max-sm:gap-1 max-sm:pe-2 md:px-[max(--spacing(6),calc((100%-1440px)/2))]">
+    <header className="flex h-[64px] low:in-data-kbd-shown:hidden shrink-0 items-center justify-between gap-4 border-b border-line px-4 max-sm:gap-1 max-sm:pe-2 md:px-[max(--spacing(6),calc((100%-1440px)/2))]">
       <div className="min-w-0">
         <h1 id={titleId} dir="auto" className="truncate text-lg font-semibold max-sm:text-base">{meta?.title ?? user?.AccountName ?? translate('Korvalis')}</h1>
         {meta?.subtitle && <p dir="auto" className="truncate text-xs text-muted">{meta.subtitle}</p>}

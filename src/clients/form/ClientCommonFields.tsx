@@ -13,12 +13,24 @@ export function useClientSources(): ClientSource[] {
   return data?.filter((source) => source.IsActive) ?? []
 }
 
-export function ClientCommonFields({ sources, ...form }: FormPart<ClientCommonFormValues> & { sources: ClientSource[] }) {
+interface ClientCommonFieldsProps extends FormPart<ClientCommonFormValues> {
+  sources: ClientSource[]
+  /** Stands in a dialog, among further fields. */
+  inDialog?: boolean
+}
+
+export function ClientCommonFields({ sources, inDialog, ...form }: ClientCommonFieldsProps) {
   const { values, onChange } = form
   return (
     <FieldGroup>
       <ClientTextField {...form} name="phone" label={translate('Телефон')} placeholder="+7 (999) 123-45-67" type="tel" />
-      <ClientTextField {...form} name="additionalPhone" label={translate('Дополнительный телефон')} placeholder="+7 (...) ..." type="tel" />
+      <ClientTextField
+        {...form}
+        name="additionalPhone"
+        label={inDialog ? translate('Доп. телефон') : translate('Дополнительный телефон')}
+        placeholder="+7 (...) ..."
+        type="tel"
+      />
       <FormField label={translate('Источник')}>
         <Select value={values.sourceId} onChange={(event) => onChange({ ...values, sourceId: event.target.value })}>
           <option value="">{translate('— не указан —')}</option>
@@ -34,7 +46,7 @@ export function ClientCommonFields({ sources, ...form }: FormPart<ClientCommonFo
         name="notes"
         label={translate('Примечания')}
         placeholder={translate('Любая дополнительная информация…')}
-        rows={3}
+        rows={inDialog ? 2 : 3}
         className="sm:col-span-2"
       />
     </FieldGroup>

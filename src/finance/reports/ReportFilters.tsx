@@ -2,8 +2,8 @@ import type { ReactNode } from 'react'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
 import { Card } from '../../ui/Card'
+import { DateInput } from '../../ui/forms/DateInput'
 import { FormField } from '../../ui/forms/FormField'
-import { TextInput } from '../../ui/forms/inputs'
 import { type PeriodPreset, type ReportPeriod, todayIsoDate } from './periods'
 
 interface ReportFiltersProps<Filters extends ReportPeriod> {
@@ -70,6 +70,6 @@ interface DayFieldProps {
 
 const DayField = ({ label, value, onChange }: DayFieldProps) => (
   <FormField label={label} className="max-sm:grow max-sm:basis-[6.5em] sm:w-36 sm:shrink-0 touch:sm:w-32">
-    <TextInput type="date" className="max-sm:px-1.5 max-sm:text-sm" value={value} onChange={({ target }) => onChange(target.value)} />
+    <DateInput className="max-sm:px-1.5 max-sm:text-sm" value={value} onChange={({ target }) => onChange(target.value)} />
   </FormField>
 )

@@ -3,7 +3,8 @@ import type { AccountListItem } from '../../../records/operator'
 import { useLoaded } from '../../core/useLoaded'
 import { currentLocale } from '../../i18n/languages'
 import { markForTranslation, translate } from '../../i18n/translate'
-import { Select, TextInput } from '../../ui/forms/inputs'
+import { DateInput } from '../../ui/forms/DateInput'
+import { Select } from '../../ui/forms/inputs'
 import { SearchField } from '../../ui/lists/SearchField'
 
 export const noFilters = { search: '', method: '', role: '', status: '', from: '', to: '' }
@@ -52,9 +53,8 @@ export function ActivityFilters({ values, onChange, accountId, onAccountChange }
     </FilterSelect>
   )
   const day = (filter: 'from' | 'to', label: string) => (
-    <TextInput
+    <DateInput
       compact
-      type="date"
       title={label}
       aria-label={label}
       className="min-w-0 sm:w-36"

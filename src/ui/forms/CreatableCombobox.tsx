@@ -6,6 +6,7 @@ import { translate } from '../../i18n/translate'
 import { bringIntoView, keepInView } from '../bringIntoView'
 import { FoundCount } from '../feedback/FoundCount'
 import { useLayer } from '../useLayer'
+import { FaultBelow } from './FaultBelow'
 import { useUnread } from './FormField'
 import { FieldChevron, TextInput } from './inputs'
 
@@ -139,7 +140,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
           invalid={isLeft || invalid}
           title={isSaid ? undefined : fault || undefined}
           compact={compact}
-          className={`truncate ${compact ? 'pe-7' : 'pe-9'}`}
+          className={`peer truncate ${compact ? 'pe-7' : 'pe-9'}`}
           onChange={(event) => lookFor(event.target.value)}
           // The open list would hide the error below the field.
           onFocus={({ target }) => target.ariaInvalid !== 'true' && !isLeft && open()}
@@ -149,6 +150,7 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
           {...(isLeft && { 'aria-invalid': true })}
         />
         <FieldChevron />
+        {fault && !isSaid && <FaultBelow>{fault}</FaultBelow>}
       </div>
       <FoundCount count={isOpen && search.text.trim() && !searching ? choices.filter(({ id }) => !newEntryName(id)).length : null} />
       {isOpen && (

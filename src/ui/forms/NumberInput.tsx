@@ -2,6 +2,7 @@ import { type ComponentProps, startTransition, useState } from 'react'
 import { currentLanguage } from '../../i18n/languages'
 import { perLocale } from '../../i18n/perLocale'
 import { translate } from '../../i18n/translate'
+import { FaultBelow } from './FaultBelow'
 import { useUnread } from './FormField'
 import { TextInput } from './inputs'
 import { type NumberRules, readNumber } from './readNumber'
@@ -96,12 +97,7 @@ export function NumberInput({
         {...rest}
         {...(isUnread && { 'aria-invalid': isMarked })}
       />
-      {fault && !isSaid && (
-        // In lists, where nothing may move, it lies over what stands below the field. A screen reader has the title instead.
-        <span aria-hidden className="absolute end-0 top-full z-1 mt-1 hidden rounded-small bg-surface px-2 py-1 text-xs text-error-ink shadow-float peer-focus:block">
-          {fault}
-        </span>
-      )}
+      {fault && !isSaid && <FaultBelow>{fault}</FaultBelow>}
     </>
   )
 }

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { translate } from '../../i18n/translate'
+import { DateInput } from './DateInput'
 import { FormField } from './FormField'
 import { TextArea, TextInput } from './inputs'
 import { PasswordInput } from './PasswordInput'
@@ -21,10 +22,12 @@ interface TextFieldProps extends Typing {
   onChange: (text: string) => void
 }
 
+const inputs: { [Type in NonNullable<TextFieldProps['type']>]?: typeof TextInput } = { date: DateInput, password: PasswordInput }
+
 /** One text of a form. */
 export function TextField({ label, hint, required, error, className, type = 'text', rows, onChange, ...typing }: TextFieldProps) {
   const fault = error ?? (required && !typing.value.trim() && translate('Обязательное поле'))
-  const Input = type === 'password' ? PasswordInput : TextInput
+  const Input = inputs[type] ?? TextInput
   return (
     <FormField label={label} hint={hint} required={required} error={fault} className={className}>
       {rows ? (

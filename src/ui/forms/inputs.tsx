@@ -17,10 +17,6 @@ export function TextInput({ invalid, compact, size, className = '', onChange, ..
   return (
     <input
       maxLength={rest.type === 'email' ? EMAIL_LENGTH : NAME_LENGTH}
-      // Keeps the year to four digits.
-      max={latestDays[rest.type ?? '']}
-      onBlur={({ target }) => completeYear(target)}
-      onKeyDown={({ key, currentTarget }) => key === 'Enter' && completeYear(currentTarget)}
       style={size ? { width: `calc(${size}ch + 2em)` } : undefined}
       {...useFieldLinks(invalid)}
       className={`field ${compact ? 'field-compact' : ''} ${className}`}
@@ -31,19 +27,6 @@ export function TextInput({ invalid, compact, size, className = '', onChange, ..
       {...rest}
     />
   )
-}
-
-const latestDays: Record<string, string | undefined> = { date: '9999-12-31', 'datetime-local': '9999-12-31T23:59' }
-
-/** Browsers take a year that was typed as "27" for the 27th: money would be booked two thousand years ago. */
-function completeYear(field: HTMLInputElement) {
-  const [, year] = /^00(\d\d)-/.exec(field.value) ?? []
-  if (!year || !latestDays[field.type]) return
-  const date = new Date(field.valueAsNumber)
-  const isAhead = Number(year) > (new Date().getFullYear() % 100) + 20
-  date.setUTCFullYear((isAhead ? 1900 : 2000) + Number(year))
-  field.valueAsNumber = date.getTime()
-  field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
 /** Puts other signs in place of the typed ones, and leaves the caret where it is. */

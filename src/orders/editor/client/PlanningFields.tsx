@@ -5,8 +5,9 @@ import { useLoaded } from '../../../core/useLoaded'
 import { translate, translateRich } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { Kicker } from '../../../ui/Card'
+import { DateInput } from '../../../ui/forms/DateInput'
 import { FormField } from '../../../ui/forms/FormField'
-import { Select, TextInput } from '../../../ui/forms/inputs'
+import { Select } from '../../../ui/forms/inputs'
 import { NumberInput } from '../../../ui/forms/NumberInput'
 import type { OrderDraft } from '../orderDraft'
 
@@ -37,7 +38,7 @@ export function PlanningFields({ draft, onChange }: PlanningFieldsProps) {
           </Select>
         </FormField>
         <FormField label={translate('Начало')}>
-          <TextInput
+          <DateInput
             type="datetime-local"
             value={draft.PlannedStartAt}
             onChange={({ target }) => onChange({ PlannedStartAt: target.value })}

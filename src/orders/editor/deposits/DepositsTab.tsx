@@ -1,5 +1,4 @@
 import { IconPencil, IconPlus } from '@tabler/icons-react'
-import { useState } from 'react'
 import { depositsTotal } from '../../../../records/lineAmounts'
 import type { OrderDeposit } from '../../../../records/orders'
 import { saveAmong } from '../../../core/saveAmong'
@@ -11,6 +10,7 @@ import { Button } from '../../../ui/buttons/Button'
 import { DeleteButton } from '../../../ui/buttons/DeleteButton'
 import { IconButton } from '../../../ui/buttons/IconButton'
 import { CardTitle } from '../../../ui/Card'
+import { useOpenedRecord } from '../../../ui/dialogs/useOpenedRecord'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { LoadError } from '../../../ui/feedback/LoadError'
 import { Skeleton } from '../../../ui/feedback/Skeleton'
@@ -25,13 +25,13 @@ interface DepositsTabProps {
 
 /** What the client has paid in advance. Every change is stored at once. */
 export function DepositsTab({ path, deposits: { data, loading, error, reload, setData } }: DepositsTabProps) {
-  const [edited, setEdited] = useState<{ deposit: OrderDeposit | null } | null>(null)
+  const editor = useOpenedRecord<OrderDeposit>()
 
   return (
     <div className="@container">
       <div className="flex flex-wrap items-center justify-between gap-3 border-b border-line p-4">
         <CardTitle>{translate('Задатки клиента')}</CardTitle>
-        <Button wraps variant="dashed" onClick={() => setEdited({ deposit: null })}>
+        <Button wraps variant="dashed" onClick={() => editor.open(null)}>
           <IconPlus stroke={2} />
           {translate('Добавить задаток')}
         </Button>
@@ -52,20 +52,13 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
         <DepositTable
           deposits={data}
           path={path}
-          onEdit={(deposit) => setEdited({ deposit })}
+          onEdit={editor.open}
           onDeleted={({ Id }) => setData((known) => known.filter((deposit) => deposit.Id !== Id))}
         />
       )}
-      {edited && (
-        <DepositDialog
-          // In a narrow window the other deposits can be opened from here: each gets a form of its own.
-          key={edited.deposit?.Id}
-          path={path}
-          deposit={edited.deposit}
-          onClose={() => setEdited(null)}
-          onSaved={(saved) => setData((known) => saveAmong(known, saved))}
-        />
-      )}
+      {editor.show((deposit) => (
+        <DepositDialog path={path} deposit={deposit} onClose={editor.close} onSaved={(saved) => setData((known) => saveAmong(known, saved))} />
+      ))}
     </div>
   )
 }

@@ -5,6 +5,7 @@ import { downloadDocument, printDocument } from '../../../core/documents'
 import { markForTranslation, translate } from '../../../i18n/translate'
 import { DocumentButton } from '../../../ui/buttons/DocumentButton'
 import { CardTitle, Kicker } from '../../../ui/Card'
+import { DateInput } from '../../../ui/forms/DateInput'
 import { TextInput } from '../../../ui/forms/inputs'
 import { NamedItem } from '../../../ui/lists/NamedItem'
 import { DocumentError } from '../DocumentError'
@@ -66,8 +67,7 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
           />
         </Field>
         <Field label={translate('Дата')}>
-          <TextInput
-            type="date"
+          <DateInput
             title={translate('Дата документа (по умолчанию — дата создания заказа)')}
             disabled={isClosed}
             value={order[`${key}Date`] ?? ''}
@@ -100,7 +100,7 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
 }
 
 const Field = ({ label, children }: { label: string; children: ReactNode }) => (
-  <label className="flex items-center gap-2 *:min-w-0 @max-sm:col-span-2 @max-sm:grid @max-sm:grid-cols-subgrid">
+  <label className="relative flex items-center gap-2 *:min-w-0 @max-sm:col-span-2 @max-sm:grid @max-sm:grid-cols-subgrid">
     <span className="shrink-0 text-xs text-muted">{label}</span>
     {children}
   </label>

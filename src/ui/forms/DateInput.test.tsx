@@ -1,13 +1,13 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, it } from 'vitest'
-import { TextInput } from './inputs'
+import { DateInput } from './DateInput'
 
 function Field({ type, start }: { type: string; start: string }) {
   const [value, setValue] = useState(start)
   return (
     <>
-      <TextInput type={type} aria-label="Дата" value={value} onChange={({ target }) => setValue(target.value)} />
+      <DateInput type={type} aria-label="Дата" value={value} onChange={({ target }) => setValue(target.value)} />
       <output>{value}</output>
     </>
   )
@@ -18,7 +18,6 @@ it.each([
   ['date', '0098-03-15', '1998-03-15'],
   ['date', '2027-02-28', '2027-02-28'],
   ['datetime-local', '0027-02-28T09:30', '2027-02-28T09:30'],
-  ['text', '0027-02', '0027-02'],
 ])('completes a year of two digits: %s %s', (type, start, complete) => {
   render(<Field type={type} start={start} />)
   fireEvent.blur(screen.getByLabelText('Дата'))
