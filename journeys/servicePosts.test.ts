@@ -40,7 +40,7 @@ it('a dragged row stays under the pointer, also near the lower edge of the windo
   const page = await signIn('administrator', { viewport: { width: 1440, height } })
   await page.getByRole('link', { name: 'Главная', exact: true }).first().click()
   await page.getByRole('link', { name: 'Узлы диагностики' }).first().click()
-  await page.getByRole('button', { name: 'Перетащить' }).first().hover()
+  await page.getByRole('slider', { name: 'Перетащить' }).first().hover()
   await page.mouse.down()
   for (let move = 0; move < 20; move++) await page.mouse.move(400 + move, height - 55)
   const dragged = page.getByRole('main').getByRole('listitem').first()
@@ -56,11 +56,11 @@ async function openPosts(page: Page) {
 }
 
 const rowOf = (page: Page, name: string) => page.getByRole('main').getByRole('listitem').filter({ has: page.locator(`input[value="${name}"]`) })
-const handleOf = (page: Page, name: string) => rowOf(page, name).getByRole('button', { name: 'Перетащить' })
+const handleOf = (page: Page, name: string) => rowOf(page, name).getByRole('slider', { name: 'Перетащить' })
 const deletePost = (page: Page, name: string) => rowOf(page, name).getByRole('button', { name: 'Удалить' }).click()
 
 async function save(page: Page) {
   await page.getByRole('button', { name: 'Сохранить' }).click()
-  await page.getByText('Справочник сохранён').waitFor()
+  await page.getByRole('main').getByText('Справочник сохранён').waitFor()
   await expect.poll(() => page.getByRole('button', { name: 'Сохранить' }).isDisabled()).toBe(true)
 }

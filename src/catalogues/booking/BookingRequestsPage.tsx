@@ -55,7 +55,11 @@ export function BookingRequestsPage() {
         actions={
           !bookings.error &&
           !isPanelShown && (
-            <Button autoFocus={isPanelWanted === false} data-telemetry-id="booking.widget-open" onClick={() => setIsPanelWanted(true)}>
+            <Button
+              autoFocus={isPanelWanted === false}
+              // Its place is kept, unless the panel comes with the list.
+              className={isLoaded ? '' : 'invisible'}
+              data-telemetry-id="booking.widget-open" onClick={() => setIsPanelWanted(true)}>
               <IconCode stroke={2} />
               {translate('Код виджета')}
             </Button>

@@ -10,7 +10,7 @@ import { EmptyState } from '../../ui/feedback/EmptyState'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { Skeleton } from '../../ui/feedback/Skeleton'
 import { Form } from '../../ui/forms/Form'
-import { SavedMark } from '../../ui/forms/SaveBar'
+import { SavedNotice } from '../../ui/forms/SavedNotice'
 import { SubmitButton } from '../../ui/forms/SubmitButton'
 import { DirectoryRows } from './DirectoryRows'
 import { findFault } from './directoryRows'
@@ -69,6 +69,7 @@ export function DirectoryEditor({ texts, directory, save, hasSwitch, addTelemetr
 
   return (
     <Form send={checkAndSave} failureText={translate('Не удалось сохранить справочник')}>
+      <SavedNotice>{translate('Справочник сохранён')}</SavedNotice>
       <DirectoryCard
         texts={texts}
         action={
@@ -84,7 +85,6 @@ export function DirectoryEditor({ texts, directory, save, hasSwitch, addTelemetr
           <EmptyState title={texts.emptyTitle} hint={texts.emptyHint} />
         )}
         <div className="save-bar -mx-5 -mt-4 px-5">
-          <SavedMark>{translate('Справочник сохранён')}</SavedMark>
           <SubmitButton disabled={!directory.isChanged} />
         </div>
       </DirectoryCard>

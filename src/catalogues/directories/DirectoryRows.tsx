@@ -96,7 +96,19 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
             drag?.from === at ? 'relative z-1 cursor-grabbing shadow-float' : ''
           }`}
         >
-          <IconButton title={translate('Перетащить')} data-handle className="cursor-grab touch-none" onKeyDown={(event) => moveByKey(event, at)}>
+          <IconButton
+            title={translate('Перетащить')}
+            // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- as a slider it gets the arrow keys from screen readers, and tells its new place
+            role="slider"
+            aria-orientation="vertical"
+            aria-valuemin={1}
+            aria-valuemax={rows.length}
+            aria-valuenow={at + 1}
+            aria-valuetext={translate('{shown} из {total}', { shown: at + 1, total: rows.length })}
+            data-handle
+            className="cursor-grab touch-none"
+            onKeyDown={(event) => moveByKey(event, at)}
+          >
             <IconGripVertical />
           </IconButton>
           <TextInput

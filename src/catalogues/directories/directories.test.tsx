@@ -84,6 +84,14 @@ it('what a colleague stores between the first post and the last is kept', async 
   expect(sent.find(([request]) => request === `PUT ${path}/wash`)?.[1]).toEqual({ Name: 'Мойка 24', SortOrder: 2, IsActive: true })
 })
 
+it('a post that is moved by keys tells its place', async () => {
+  openTab(<ServicePostsPage />, { [`GET ${path}`]: { Content: [post('pit', 'Яма', 1), post('rig', 'Стенд', 2), post('wash', 'Мойка', 3)] } })
+  const [handle] = await screen.findAllByRole('slider', { name: 'Перетащить' })
+  fireEvent.keyDown(handle!, { key: 'ArrowDown' })
+  expect(handle!.getAttribute('aria-valuetext')).toBe('2 из 3')
+  expect(screen.getAllByLabelText<HTMLInputElement>('Название поста').map(({ value }) => value)).toEqual(['Стенд', 'Яма', 'Мойка'])
+})
+
 it('nodes that could not be loaded are not replaced by an empty list, nor deleted when a colleague has added them', async () => {
   const answers: Record<string, object> = {}
   const sent = openTab(<DiagnosticNodesPage />, answers)

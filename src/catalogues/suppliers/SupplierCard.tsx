@@ -85,14 +85,14 @@ export function SupplierCard({ supplier, status, onStored, onOpenCatalogue }: Su
               )
             })}
           </FieldGroup>
-          <div className="flex flex-wrap items-center gap-2 self-end max-sm:self-stretch max-sm:*:grow max-sm:[&>.button]:px-3">
+          <div className="relative flex flex-wrap items-center gap-2 self-end max-sm:mt-2 max-sm:self-stretch max-sm:[&>.button]:grow max-sm:[&>.button]:px-3">
             <SubmitButton disabled={!Key1 && !Key2} />
             <Button disabled={!isUsable} onClick={onOpenCatalogue}>
               <IconSearch stroke={2} className="max-sm:hidden" />
               {translate('Каталог')}
             </Button>
-            {/* There is no room for it on phones, where the marks above change, too. */}
-            <output className="text-success-ink max-sm:sr-only">
+            {/* Its place is kept. On phones that is the gap above the buttons. */}
+            <output className="min-h-5 min-w-12 text-success-ink max-sm:absolute max-sm:end-0 max-sm:bottom-full max-sm:min-w-0 max-sm:text-xs">
               {isStored && (
                 <span className="flex items-center gap-1">
                   <IconCheck size={18} stroke={2} aria-hidden /> OK
@@ -113,6 +113,6 @@ export function SupplierCard({ supplier, status, onStored, onOpenCatalogue }: Su
 }
 
 /** On the left who the supplier is, on the right what he wants to know. Narrower windows need the whole width for the keys. */
-const cardColumns = 'xl:grid-cols-[19rem_minmax(0,1fr)] xl:gap-x-6'
+const cardColumns = 'xl:grid-cols-[22rem_minmax(0,1fr)] xl:gap-x-6'
 
 const logoOf = ({ code }: Supplier) => new URL(`./logos/${code}.png`, import.meta.url).href
