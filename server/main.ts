@@ -53,6 +53,7 @@ export async function startService({ buildFolder, keepsLetters }: ServiceOptions
   await server.listen({ port: settings.port, host: '0.0.0.0' })
   console.log(`\n  ${settings.publicOrigin}\n`)
   if (!(await findMailServer(db))) console.log(`  ${tellOfLetters()}\n`)
+  if (settings.publicOrigin.startsWith('https:') && !settings.trustedProxies) console.log('  TRUST_PROXY is 0: if a proxy stands in front, all visitors share one limit of sign-ins.\n')
   prepareWorkers().catch((error: unknown) => console.error('No documents can be made:', error))
 
   return async function stop() {

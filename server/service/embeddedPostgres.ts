@@ -4,7 +4,7 @@ import path from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import pg from 'pg'
 import { findFreePort } from './findFreePort'
-import { openPostgresFolder, type PostgresFolder } from './postgresFolder'
+import { openPostgresFolder, type PostgresFolder, reasonIn } from './postgresFolder'
 
 /** The advisory lock by which an application holds the folder; those of database.ts have other numbers. */
 const FOLDER_LOCK = 1
@@ -116,7 +116,7 @@ function untilReady(server: ChildProcess) {
       if (log.includes('ready to accept connections')) resolve()
     })
     server.once('error', reject)
-    server.once('exit', () => reject(new Error(`The database server didn't start: ${/(?:FATAL|PANIC): +(.*)/.exec(log)?.[1] ?? log}`)))
+    server.once('exit', () => reject(new Error(`The database server didn't start: ${reasonIn(log)}`)))
   })
 }
 

@@ -120,10 +120,16 @@ async function createCluster(folder: string, programs: string, { uid, gid }: Pos
       ],
       { uid, gid, cwd: folder, env: {} },
     )
-  // Some systems lack the first one.
-  await create('C.UTF-8')
-    .catch(() => create('en_US.UTF-8'))
-    .catch(({ stderr }: { stderr: string }) => {
-      throw new Error(`The database can't be made: ${stderr.trim()}`)
+  try {
+    // Some systems lack the first one.
+    await create('C.UTF-8').catch((error: { stderr: string }) => {
+      if (!error.stderr.includes('locale')) throw error
+      return create('en_US.UTF-8')
     })
+  } catch (error) {
+    throw new Error(`The database can't be made: ${reasonIn((error as { stderr: string }).stderr)}`)
+  }
 }
+
+/** Why one of the database's programs has ended, out of all that it has said. */
+export const reasonIn = (log: string) => /(?:FATAL|PANIC): +(.+)/.exec(log)?.[1] ?? log.trim()
