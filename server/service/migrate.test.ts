@@ -10,7 +10,7 @@ test('an earlier release leaves a database alone that a newer one has updated', 
   await client.connect()
   await client.query(`insert into drizzle.__drizzle_migrations (hash, created_at) values ('', 9e12)`)
   await client.end()
-  await expect(migrate(url)).rejects.toThrow('A newer release has updated the database')
+  await expect(migrate(url)).rejects.toThrow('a newer release has updated it')
   await drop()
 })
 

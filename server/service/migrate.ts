@@ -10,44 +10,44 @@ const OLDEST_POSTGRES = 15
 
 const files = { migrationsFolder: fileURLToPath(new URL('../migrations', import.meta.url)) }
 
-/** Brings the tables up to date. Processes that start together wait for each other. */
+/** Brings the tables up to date. Processes that start together wait for each other. What is amiss is told in a sentence. */
 export async function migrate(url: string) {
-  const client = await openDatabase(url)
+  let client: pg.Client | undefined
   try {
-    const known = readMigrationFiles(files).map(({ folderMillis }) => folderMillis)
-    const applied = await findApplied(client)
-    if (applied.some((each) => !known.includes(each))) {
-      throw new Error('A newer release has updated the database, and this one would damage it. Start that release, or go back to a backup from before the update.')
-    }
-    if (applied.length && applied.length < known.length) console.log('Updating the database. This takes minutes when it holds years of data, and begins anew when it is broken off.')
+    client = new pg.Client(url)
+    client.on('error', () => {}) // The query under way fails too.
+    await client.connect()
+    await prepareDatabase(client)
     await applyMigrations(drizzle(client), files)
+  } catch (error) {
+    const { message } = ((error as Error).cause ?? error) as Error
+    throw new Error(`The database${settings.databaseUrl ? ' of DATABASE_URL' : ''} can't be used: ${message}`)
   } finally {
-    await client.end()
+    await client?.end()
   }
 }
 
-/** Gives the database what the tables need, on a connection that no other start shares it with. What is amiss is told in a sentence. */
-async function openDatabase(url: string) {
-  try {
-    const client = new pg.Client(url)
-    client.on('error', () => {}) // The query under way fails too.
-    await client.connect()
-    const { rows } = await client.query<{ version: number; isFree: boolean }>(
-      `select current_setting('server_version_num')::int / 10000 as version, pg_try_advisory_lock($1) as "isFree"`,
-      [Lock.start],
-    )
-    if (rows[0]!.version < OLDEST_POSTGRES) throw new Error(`it is PostgreSQL ${rows[0]!.version}, and ${OLDEST_POSTGRES} or newer is needed`)
-    if (!rows[0]!.isFree) {
-      console.log('Waiting for another process that starts on the same database…')
-      await client.query('select pg_advisory_lock($1)', [Lock.start])
-    }
-    await client.query('create extension if not exists pg_trgm; create extension if not exists btree_gin')
-    const { rowCount: trigrams } = await client.query(`select unnest(show_trgm('ж'))`)
-    if (!trigrams) console.warn('The database was created with a character type that knows no Cyrillic letters: searches will be slow. Create it with LC_CTYPE C.UTF-8 or ru_RU.UTF-8.')
-    return client
-  } catch (error) {
-    throw new Error(`The database${settings.databaseUrl ? ' of DATABASE_URL' : ''} can't be used: ${(error as Error).message}`)
+/** Looks whether this release can work with the database, and keeps others from starting on it meanwhile. */
+async function prepareDatabase(client: pg.Client) {
+  const { rows } = await client.query<{ version: number; isFree: boolean }>(
+    `select current_setting('server_version_num')::int / 10000 as version, pg_try_advisory_lock($1) as "isFree"`,
+    [Lock.start],
+  )
+  if (rows[0]!.version < OLDEST_POSTGRES) throw new Error(`it is PostgreSQL ${rows[0]!.version}, and ${OLDEST_POSTGRES} or newer is needed`)
+  if (!rows[0]!.isFree) {
+    console.log('Waiting for another process that starts on the same database…')
+    await client.query('select pg_advisory_lock($1)', [Lock.start])
   }
+  await client.query('create extension if not exists pg_trgm; create extension if not exists btree_gin')
+  const { rowCount: trigrams } = await client.query(`select unnest(show_trgm('ж'))`)
+  if (!trigrams) console.warn('The database was created with a character type that knows no Cyrillic letters: searches will be slow. Create it with LC_CTYPE C.UTF-8 or ru_RU.UTF-8.')
+
+  const known = readMigrationFiles(files).map(({ folderMillis }) => folderMillis)
+  const applied = await findApplied(client)
+  if (applied.some((each) => !known.includes(each))) {
+    throw new Error('a newer release has updated it, and this one would damage it. Start that release, or go back to a backup from before the update')
+  }
+  if (applied.length && applied.length < known.length) console.log('Updating the database. This takes minutes when it holds years of data, and begins anew when it is broken off.')
 }
 
 /** The migrations that the database has been through, by their times. */
