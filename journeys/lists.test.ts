@@ -44,8 +44,11 @@ it('a long list is read to its end, whatever was refused, and comes back as it w
   // Back from a record, in either way, one is where he was.
   await scrollOn()
   await page.getByText('Показано: 100 из').waitFor()
-  const row = page.getByRole('row').nth(80)
+  // The rows far from the view are empty, and only keep their room.
+  const row = page.locator('tbody tr').nth(80)
   await row.scrollIntoViewIfNeeded()
+  await row.getByRole('link').waitFor()
+  expect(await page.getByRole('row').count()).toBeLessThan(60)
   const place = await row.boundingBox()
   for (const goBack of [() => page.goBack(), () => page.getByRole('link', { name: 'Отмена' }).click()]) {
     await row.getByRole('link').click()

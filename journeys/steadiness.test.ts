@@ -14,7 +14,7 @@ const press =
 /** What is done on each screen, by its entry in the menu. */
 const screens: Record<string, Step[]> = {
   'Заказ-наряды': [
-    (page) => page.getByRole('main').getByRole('link', { name: /^\d+$/ }).nth(20).click(),
+    (page) => page.getByRole('main').getByRole('link', { name: /^\d+$/ }).nth(5).click(),
     ...[/^Осмотр$/, 'Дефектовка', 'Диагностика', 'Услуги', 'Запчасти', 'Задатки', 'Документы', 'История', 'Клиент', 'Сохранить'].map(press),
     (page) => page.getByRole('main').getByRole('link', { name: 'Новый заказ' }).click(),
   ],

@@ -124,13 +124,14 @@ export async function addCashShifts(accountId: string, count: number) {
     from operation group by shift`)
 }
 
-/** What clients have asked for on the shop's website; the latest forty wait for an answer. */
+/** What clients have asked for on the shop's website; the latest forty wait for an answer, and every third of the others has become an order. */
 export async function addBookings(accountId: string, count: number) {
   await db.execute(sql`
     with client as (select array_agg("FirstName") names, array_agg("Phone") phones from "AutoServiceClient" where "AccountId" = ${accountId} and "ClientType" = 0 and "Phone" is not null),
-      service as (select array_agg("Name") names from "CatalogService" where "AccountId" = ${accountId})
-    insert into "BookingRequest" ("Id", "AccountId", "Status", "DesiredAt", "ClientName", "ClientPhone", "ServiceName", "CreatedAt")
-    select gen_random_uuid(), ${accountId}, case when number <= 40 then 0 when number % 4 = 0 then 3 else 1 end, moment + interval '2 days',
-      ${pick('client.names', Math.SQRT2)}, ${pick('client.phones', Math.SQRT2)}, ${pick('service.names', Math.E)}, moment
-    from client, service, generate_series(1, ${count}::int) number, lateral (select now() - number * interval '10 years' / ${count}::int as moment) made`)
+      service as (select array_agg("Name") names from "CatalogService" where "AccountId" = ${accountId}),
+      visit as (select array_agg("Id") ids from "WorkOrder" where "AccountId" = ${accountId} and "OrderNumber" <= 1000)
+    insert into "BookingRequest" ("Id", "AccountId", "Status", "ConvertedToOrderId", "DesiredAt", "ClientName", "ClientPhone", "ServiceName", "CreatedAt")
+    select gen_random_uuid(), ${accountId}, case when number <= 40 then 0 else 1 + number % 3 end, case when number > 40 and number % 3 = 1 then ${pick('visit.ids', Math.PI)} end,
+      moment + interval '2 days', ${pick('client.names', Math.SQRT2)}, ${pick('client.phones', Math.SQRT2)}, ${pick('service.names', Math.E)}, moment
+    from client, service, visit, generate_series(1, ${count}::int) number, lateral (select now() - number * interval '10 years' / ${count}::int as moment) made`)
 }

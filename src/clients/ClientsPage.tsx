@@ -26,9 +26,7 @@ export function ClientsPage() {
   usePageTitle(translate('Клиенты автосервиса'), translate('Справочник клиентов и автомобилей'))
 
   const showVehicle = (saved: Vehicle) =>
-    list.setItems((clients) =>
-      clients.map((client) => (client.Id === saved.ClientId ? { ...client, Vehicles: saveAmong(client.Vehicles ?? [], saved) } : client)),
-    )
+    list.change(saved.ClientId, ({ Vehicles }) => ({ Vehicles: saveAmong(Vehicles ?? [], saved) }))
 
   return (
     <ListFrame

@@ -26,6 +26,8 @@ interface LoadOptions<Content> {
   read?: (path: string) => Promise<ApiResponse<Content>>
   /** Has the same path asked again when it changes, such as the moment at which the record was last saved. */
   version?: string
+  /** What the path has answered before, shown while it is asked again. */
+  known?: Content
 }
 
 /**
@@ -38,11 +40,11 @@ interface LoadOptions<Content> {
 export function useLoaded<Content>(
   path: PathTo<Content> | null,
   fallback: string,
-  { read = apiClient.get<Content>, version }: LoadOptions<Content> = {},
+  { read = apiClient.get<Content>, version, known }: LoadOptions<Content> = {},
 ): Loaded<Content> {
   const hasToken = Boolean(useAuth().user?.AccessToken)
   const [reloads, setReloads] = useState(0)
-  const [latest, setLatest] = useState<{ path: string; content: Content | null } | null>(null)
+  const [latest, setLatest] = useState<{ path: string; content: Content | null } | null>(path !== null && known ? { path, content: known } : null)
   const [answer, setAnswer] = useState({ request: '', error: '' })
   /** Counts what `setData` has done. */
   const changes = useRef(0)

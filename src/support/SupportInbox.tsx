@@ -46,9 +46,9 @@ export function SupportInbox() {
           {/* Above an open keyboard there is no room for both. */}
           <Card className="flex shrink-0 flex-col overflow-hidden p-0 max-lg:max-h-52 lg:w-80 max-lg:not-focus-within:in-data-kbd-shown:hidden">
             <SearchField value={search} onChange={setSearch} placeholder={translate('Имя, email, аккаунт…')} className="m-3" />
-            <FoundCount count={search.trim() ? threads.found.length : null} />
+            <FoundCount count={search.trim() ? threads.foundCount : null} />
             <div className="min-h-0 grow overflow-y-auto border-t border-line">
-              {threads.found.length === 0 && <NoThreads isFiltered={Boolean(first)} />}
+              {threads.foundCount === 0 && <NoThreads isFiltered={Boolean(first)} />}
               <ul className="divide-y divide-line/70">
                 {threads.items.map((thread) => (
                   <li key={thread.Id}>

@@ -25,6 +25,7 @@ Object.assign(window, {
   },
   IntersectionObserver: class {
     observe() {}
+    unobserve() {}
     disconnect() {}
   },
 })

@@ -1,16 +1,20 @@
 import { and, desc, eq, sql } from 'drizzle-orm'
 import { type BookingRequest, bookingRequestBody, BookingRequestStatus } from '../../../records/catalogues'
 import type { Queries } from '../../core/database'
-import { readList } from '../../core/lists'
+import { EVERYTHING, readList, readPage } from '../../core/lists'
 import { findOwn } from '../../core/ownRecords'
 import { readBody } from '../../core/readBody'
-import type { AccountRequest } from '../../core/requests'
+import { type AccountRequest, List } from '../../core/requests'
 import { bookingRequests } from '../../tables/catalogues'
 import { orders } from '../../tables/orders'
 
-/** Newest first. */
-export const listBookingRequests = ({ tx, accountId }: AccountRequest) =>
-  readList(selectRequests(tx).where(eq(bookingRequests.AccountId, accountId)).orderBy(desc(bookingRequests.CreatedAt), desc(bookingRequests.Id)))
+/** Newest first: all, unless a part of the list is asked for. */
+export async function listBookingRequests({ tx, accountId, query }: AccountRequest) {
+  const isOwn = eq(bookingRequests.AccountId, accountId)
+  const found = selectRequests(tx).where(isOwn).orderBy(desc(bookingRequests.CreatedAt), desc(bookingRequests.Id))
+  const [rows, total] = await Promise.all([readList(found, readPage(query, EVERYTHING)), tx.$count(bookingRequests, isOwn)])
+  return new List(rows, total)
+}
 
 /** How many bookings nobody has looked at. */
 export const countNewRequests = ({ tx, accountId }: AccountRequest) =>

@@ -30,14 +30,14 @@ const bookingStatusFilterOptions: { value: BookingView['status']; label: string 
 /** What visitors of the shop's website have asked for, and the code that puts the button there. */
 export function BookingRequestsPage() {
   const [view, changeView] = useListView<BookingView>({ search: '', status: null })
-  const bookings = useWholeList(getBookingRequests.path(useNav().accountId), translate('Не удалось загрузить список заявок'), view, findBookings)
+  const bookings = useWholeList(getBookingRequests.path(useNav().accountId), translate('Не удалось загрузить список заявок'), view, findBookings, { isLong: true })
   const [isPanelWanted, setIsPanelWanted] = useState<boolean | null>(null)
 
-  const isLoaded = !bookings.loading && !bookings.error
+  const isLoaded = (!bookings.loading || bookings.all.length > 0) && !bookings.error
   /** A shop without bookings has yet to put the button on its website. */
   const isPanelShown = isPanelWanted ?? (isLoaded && bookings.all.length === 0)
   const filterLabel = view.status === null ? translate('Все заявки') : translate(bookingRequestStatusLabels[view.status])
-  usePageTitle(translate('Онлайн-запись'), [filterLabel, isLoaded && formatBookingCount(bookings.found.length)].filter(Boolean).join(' · '))
+  usePageTitle(translate('Онлайн-запись'), [filterLabel, isLoaded && formatBookingCount(bookings.foundCount)].filter(Boolean).join(' · '))
 
   return (
     <div className="flex flex-col gap-4">

@@ -22,12 +22,12 @@ import { WarehousePartList } from './WarehousePartList'
 export function WarehousePage() {
   const path = `${useAccountPath()}/warehouse-parts`
   const [view, changeView] = useListView<PartView>({ search: '', status: 'all', sort: 'OrderedAt', dir: 'desc' })
-  const parts = useWholeList(path, translate('Не удалось загрузить список'), view, findParts)
+  const parts = useWholeList(path, translate('Не удалось загрузить список'), view, findParts, { isLong: true })
   const [isAdding, setIsAdding] = useState(false)
   const [openedId, setOpenedId] = useState<string | null>(null)
   // Once it is deleted, its dialog goes with it.
   const opened = parts.all.find(({ Id }) => Id === openedId)
-  const count = translate('Всего: {shown} из {total}', { shown: formatNumber(parts.shownCount), total: formatNumber(parts.total) })
+  const count = translate('Всего: {shown} из {total}', { shown: formatNumber(parts.foundCount), total: formatNumber(parts.total) })
 
   usePageTitle(translate('Склад запчастей'), translate('Заказано у поставщиков и на складе'))
 

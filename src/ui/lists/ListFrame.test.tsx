@@ -85,6 +85,7 @@ beforeEach(() => {
         reachEnd = () => act(() => report([{ isIntersecting: true }]))
       }
       observe() {}
+      unobserve() {}
       disconnect() {}
     },
   )
@@ -98,14 +99,15 @@ afterEach(() => {
 it('draws thousands of rows as one scrolls, and searches and sorts among all of them', async () => {
   open(makeParts(3000))
   await screen.findByText('Фильтр 1')
-  expect(names()).toHaveLength(50)
+  const countRows = () => screen.getAllByRole('row', { hidden: true }).length - 1
+  expect([names().length, countRows()]).toEqual([20, 50])
   reachEnd()
-  expect(names()).toHaveLength(100)
+  expect([names().length, countRows()]).toEqual([20, 100])
   screen.getByText(/^Всего: 3\s000$/)
 
   await press('Наименование')
   expect(names().slice(0, 2)).toEqual(['Фильтр 3000', 'Фильтр 2999'])
-  expect(names()).toHaveLength(50)
+  expect(countRows()).toBe(50)
   await userEvent.type(screen.getByRole('searchbox'), '1299')
   expect(names()).toEqual(['Фильтр 1299'])
   screen.getByText(/^Показано: 1 из 3\s000$/)

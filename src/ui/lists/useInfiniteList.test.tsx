@@ -73,7 +73,10 @@ it('skips no row after others have been changed or removed', async () => {
   const { result } = renderList({ status: 0 })
   await answer(0, { Content: rows(1, 50), TotalCount: 130 })
   // Rows 1 to 3 get another status, row 4 is deleted.
-  act(() => result.current.setItems((items) => items.filter(({ Id }) => Id !== '4').map((row) => (Number(row.Id) < 4 ? { ...row } : row))))
+  act(() => {
+    for (const id of ['1', '2', '3']) result.current.change(id, {})
+    result.current.remove('4')
+  })
   act(() => result.current.loadMore())
   expect(requested().at(-1)).toBe('status=0&skip=46&take=50')
   await answer(1, { Content: rows(51, 100), TotalCount: 126 })
@@ -166,6 +169,19 @@ describe('after a failure', () => {
     act(() => result.current.loadMore())
     await answer(2, { Content: rows(3, 4), TotalCount: 4 })
     expect(ids(result.current.items)).toEqual([1, 2, 3, 4])
+  })
+
+  it('asks again for rows that were to be loaded anew', async () => {
+    const { result } = renderList()
+    await answer(0, { Content: rows(1, 2), TotalCount: 4 })
+    act(() => result.current.reload())
+    await answer(1, { Errors: ['Ошибка сервера'] })
+    expect(result.current).toMatchObject({ error: 'Ошибка сервера', isStale: false })
+
+    act(() => result.current.retry())
+    await answer(2, { Content: rows(3, 4), TotalCount: 2 })
+    expect(ids(result.current.items)).toEqual([3, 4])
+    expect(result.current.error).toBe('')
   })
 
   it('never mixes the rows of two queries', async () => {

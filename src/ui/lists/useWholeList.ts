@@ -1,34 +1,48 @@
-import { useMemo, useState } from 'react'
-import { saveAmong } from '../../core/saveAmong'
+import { useEffect, useMemo, useState } from 'react'
+import { type Page, readPage } from '../../core/readPage'
 import { useLoaded } from '../../core/useLoaded'
 import { useDrawnRows } from './useDrawnRows'
+import { LIST_PAGE_SIZE } from './useInfiniteList'
+import { useRowChanges } from './useRowChanges'
 
 const none: never[] = []
 
+/** The list that was left last, for whoever goes back to it. One alone: a stock of many years takes megabytes. */
+let left: { view: unknown; rows: unknown[]; drawnCount: number } | undefined
+
 /**
  * A list that comes all at once, for `ListFrame`. `find` narrows and sorts it by the view, as one types; a directory without
- * filters has the view null. However many records there are, `items` holds only those that the user has scrolled to.
+ * filters has the view null. However many records there are, `items` holds only those that the user has scrolled to. Of a
+ * long list the first rows are also asked for alone, and are there while the rest is on its way.
  */
 export function useWholeList<Row extends { Id: string }, View>(
-  path: string | null,
+  path: string,
   failureText: string,
   view: View,
   /** Has to be defined outside the component: a new function would search anew. */
   find: (rows: Row[], view: View) => Row[],
-  options?: Parameters<typeof useLoaded<Row[]>>[2],
+  { isLong = false, version }: { isLong?: boolean; version?: string } = {},
 ) {
-  const { data, loading, error, reload, setData } = useLoaded<Row[]>(path, failureText, options)
-  /** Why the last change of a row was refused. */
-  const [refusal, setRefusal] = useState('')
-  const all = data ?? none
-  const found = useMemo(() => find(all, view), [all, view, find])
-  const answers = JSON.stringify(view)
-  const { drawn, hasMore, drawMore } = useDrawnRows(found, answers)
+  const [former] = useState(left?.view === view && view instanceof Object ? left : undefined)
+  const whole = useLoaded<Row[]>(path, failureText, { version, known: former?.rows as Row[] | undefined })
+  const first = useLoaded<Page<Row>>(isLong && whole.loading ? `${path}?take=${LIST_PAGE_SIZE}` : null, failureText, { read: readPage })
 
-  /** After a success, an earlier refusal is no longer shown. */
-  function takeIn(step: (rows: Row[]) => Row[]) {
-    setRefusal('')
-    setData(step)
+  const answers = JSON.stringify(view)
+  const [openedWith] = useState(answers)
+  // Another view may begin with other rows.
+  const start = answers === openedWith ? first.data : null
+  const all = whole.data ?? start?.rows ?? none
+  const total = start?.total ?? all.length
+  const found = useMemo(() => find(all, view), [all, view, find])
+  const { drawn, hasMore, drawMore } = useDrawnRows(found, answers, former?.drawnCount)
+  const drawnCount = drawn.length
+  useEffect(() => {
+    if (whole.data) left = { view, rows: whole.data, drawnCount }
+  }, [view, whole.data, drawnCount])
+
+  function changeRows(step: (rows: Row[]) => Row[]) {
+    whole.setData(step)
+    if (start) first.setData(({ rows, total }) => ({ rows: step(rows), total }))
   }
 
   return {
@@ -36,23 +50,18 @@ export function useWholeList<Row extends { Id: string }, View>(
     all,
     found,
     items: drawn,
-    total: all.length,
+    total,
     shownCount: found.length,
-    foundCount: found.length,
+    foundCount: start ? total : found.length,
     answers,
     isStale: false,
-    loading,
-    loadingMore: false,
-    hasMore,
-    error,
-    refusal,
-    setRefusal,
-    /** A saved record takes its former place; a new one comes first. */
-    put: (saved: Row) => takeIn((known) => saveAmong(known, saved)),
-    change: (id: string, fields: Partial<Row>) => takeIn((known) => known.map((row) => (row.Id === id ? { ...row, ...fields } : row))),
-    remove: (id: string) => takeIn((known) => known.filter((row) => row.Id !== id)),
+    loading: whole.loading,
+    loadingMore: start !== null,
+    hasMore: hasMore || start !== null,
+    error: whole.error,
+    ...useRowChanges(answers, changeRows),
     loadMore: drawMore,
-    reload,
-    retry: reload,
+    reload: whole.reload,
+    retry: whole.reload,
   }
 }
