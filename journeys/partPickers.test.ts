@@ -1,15 +1,17 @@
 import type { Locator } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { makeOffer } from '../src/testing/makePart'
+import { makeOffer, makeStockPart } from '../src/testing/makePart'
 import { openNewOrder } from './openNewOrder'
 import { signIn } from './signIn'
 
 const offers = [makeOffer({ Brand: 'HYUNDAI/KIA', Article: '26300-35503', Price: 12345.8, IsReturnable: true, ReturnDays: 14, IsAnalog: true, IsOwnStock: true })]
+const stock = [makeStockPart({ Article: '26300-35503-HYUNDAI-KIA-ORIGINAL', PurchasePrice: 12345.8 })]
 
 /** The price is what decides, and the button is the way on: neither may wait beyond the edge of a list that scrolls sideways. */
 it.each([1280, 768, 390])('price and button of a part are in sight in a window %i pixels wide', async (width) => {
   const page = await signIn('administrator', { viewport: { width, height: 800 } })
   await page.route('**/auto-service-supplier-search', (route) => route.fulfill({ json: { Content: { Results: offers, Errors: [] } } }))
+  await page.route('**/warehouse-parts*', (route) => route.fulfill({ json: { Content: stock } }))
   await openNewOrder(page)
   await page.getByRole('main').getByRole('button', { name: 'Запчасти', exact: true }).click()
   const dialog = page.getByRole('dialog')
@@ -21,7 +23,7 @@ it.each([1280, 768, 390])('price and button of a part are in sight in a window %
 
   await page.getByRole('button', { name: 'Закрыть', exact: true }).click()
   await page.getByRole('button', { name: 'Со склада' }).click()
-  await expectInSight(dialog.getByText('2 350,00 ₽').filter({ visible: true }), dialog.getByRole('button', { name: 'Выбрать' }).first())
+  await expectInSight(dialog.getByText('12 345,80 ₽').filter({ visible: true }), dialog.getByRole('button', { name: 'Выбрать' }))
 })
 
 /** Nothing covers them, nor cuts them off at the side. */

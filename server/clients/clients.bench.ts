@@ -1,8 +1,8 @@
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
-import type { AutoServiceClient } from '../../records/clients'
+import type { AutoServiceClient, Vehicle } from '../../records/clients'
 import { db } from '../core/database'
-import { addClients } from '../testing/fillShop'
+import { addClients, addVehicles } from '../testing/fillShop'
 import { measureRequest } from '../testing/measure'
 import { openShop } from '../testing/openShop'
 import { useTestServer } from '../testing/testServer'
@@ -11,18 +11,24 @@ import { findClientByPhone } from './findClientByPhone'
 useTestServer()
 
 const CLIENTS = 100_000
+const VEHICLES = 130_000
 
 let accountId: string
 let list: (query: string) => Promise<{ content: AutoServiceClient[] }>
+let listVehicles: (query: string) => Promise<{ content: Vehicle[] }>
 
 beforeAll(async () => {
   const shop = await openShop()
   accountId = shop.accountId
   list = (query) => shop.administrator.get<AutoServiceClient[]>(`accounts/${accountId}/auto-service-clients?${query}`)
+  listVehicles = (query) => shop.administrator.get<Vehicle[]>(`accounts/${accountId}/vehicles?${query}`)
   await addClients(accountId, CLIENTS)
+  await addVehicles(accountId, VEHICLES)
   // "full" removes the old versions that the renewal has left. Only the plain one writes the visibility map, which index scans need.
-  await db.execute(sql`vacuum full "AutoServiceClient"`)
-  await db.execute(sql`vacuum analyze "AutoServiceClient"`)
+  for (const table of ['AutoServiceClient', 'Vehicle']) {
+    await db.execute(sql`vacuum full ${sql.identifier(table)}`)
+    await db.execute(sql`vacuum analyze ${sql.identifier(table)}`)
+  }
 })
 
 test.each([
@@ -46,6 +52,17 @@ test.each([
   const search = () => list(`search=${encodeURIComponent(typed)}`)
   expect((await search()).content).not.toEqual([])
   await measureRequest(`Search for "${typed}" among them`, search, mostMs)
+})
+
+test.each([
+  ['', 10],
+  ['kia', 20],
+  ['rio', 20],
+  ['а123', 20],
+])('a choice among the vehicles after "%s"', async (typed, mostMs) => {
+  const search = () => listVehicles(`search=${encodeURIComponent(typed)}`)
+  expect((await search()).content).not.toEqual([])
+  await measureRequest(`Vehicles with "${typed}" among ${VEHICLES}`, search, mostMs)
 })
 
 /** Numbers as visitors of the shop's website type them into a booking. */

@@ -2,7 +2,8 @@ import { and, between, eq, sql } from 'drizzle-orm'
 import { db } from '../core/database'
 import { renewClientSearch } from '../search/clientSearch'
 import { renewSearch } from '../search/orderSearch'
-import { clients } from '../tables/clients'
+import { renewVehicleSearch } from '../search/vehicleSearch'
+import { clients, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
 
 /**
@@ -52,6 +53,7 @@ export async function addVehicles(accountId: string, count: number) {
       extract(year from now()) - number % 18, 'XW8' || upper(left(md5(number::text), 8)) || to_char(number, 'FM000000'), 8000 + number * 7919 % 240000,
       now() - number * interval '10 years' / ${count}::int
     from owner, model, generate_series(1, ${count}::int) number`)
+  await renewVehicleSearch(db, eq(vehicles.AccountId, accountId))
   await renewClientSearch(db, eq(clients.AccountId, accountId))
 }
 

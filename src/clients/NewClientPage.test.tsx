@@ -88,4 +88,6 @@ it('keeps what was typed when the server refuses the client', async () => {
 
   await press('Создать клиента')
   await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/clients'))
+  // The way back leads past the form, which would be empty.
+  expect(router.state.historyAction).toBe('REPLACE')
 })

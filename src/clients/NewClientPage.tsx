@@ -38,7 +38,7 @@ export function NewClientPage() {
     })
 
   return (
-    <Form send={send} onSaved={(nextPath, isOpen) => isOpen && void navigate(nextPath)} fieldSet={form.values.activeType}>
+    <Form send={send} onSaved={(nextPath, isOpen) => isOpen && void navigate(nextPath, { replace: true })} fieldSet={form.values.activeType}>
       <ClientFormCards {...form} sources={sources} locked={storedClient !== null} />
       {storedClient ? (
         // The client is there, only his order is still missing.

@@ -68,7 +68,7 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect, isNa
           {offers.map((offer, place) => (
             <Row key={place} className="bg-surface hover:bg-page">
               {showSupplier && !isNarrow && <Cell>{offer.SupplierCode}</Cell>}
-              <Cell isRowHeader className="min-w-28 wrap-anywhere">
+              <Cell isRowHeader className="min-w-30 wrap-anywhere">
                 <bdi>{offer.Article}</bdi>
                 {isNarrow && (
                   <>
@@ -91,7 +91,7 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect, isNa
                 {offer.DeliveryDays === null ? <NoValue /> : translate('{days} дн.', { days: offer.DeliveryDays })}
               </Cell>
               <Cell align="right" className="sticky end-0 bg-inherit">
-                <span className="inline-flex flex-col items-end gap-1">
+                <span className="inline-flex flex-col items-end gap-1 whitespace-nowrap">
                   {onSelect && <SelectButton onClick={() => onSelect(offer)} />}
                   <OfferBadges offer={offer} />
                 </span>

@@ -122,15 +122,15 @@ function StockRow({ part: { Name, Article, Brand, CurrentQuantity, PurchasePrice
   const price = formatMoneyRub(PurchasePrice)
   return (
     <Row onClick={onSelect} className="cursor-pointer bg-surface hover:bg-page">
-      <Cell isRowHeader className="@max-[48em]:align-middle @max-[48em]:wrap-anywhere">
+      <Cell isRowHeader className="w-full wrap-anywhere @max-[48em]:align-middle">
         {Name}
         <p className="text-xs text-muted @min-[48em]:hidden">{[Article, Brand].filter(Boolean).join(' · ')}</p>
         <p className="text-xs text-muted @min-[48em]:hidden">
           {stock} · {price}
         </p>
       </Cell>
-      <Cell className="whitespace-nowrap @max-[48em]:hidden">{Article}</Cell>
-      <Cell className="whitespace-nowrap @max-[48em]:hidden">{Brand}</Cell>
+      <Cell className="min-w-30 wrap-anywhere @max-[48em]:hidden">{Article}</Cell>
+      <Cell className="min-w-30 wrap-anywhere @max-[48em]:hidden">{Brand}</Cell>
       <Cell align="right" className="whitespace-nowrap @max-[48em]:hidden">
         {stock}
       </Cell>
