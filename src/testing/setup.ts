@@ -19,6 +19,7 @@ Element.prototype.scrollIntoView = () => {}
 Object.defineProperty(Element.prototype, 'clientWidth', { get: () => window.innerWidth })
 HTMLCanvasElement.prototype.getContext = () => null
 Object.assign(window, {
+  matchMedia: () => ({ matches: false }),
   ResizeObserver: class {
     observe() {}
     disconnect() {}

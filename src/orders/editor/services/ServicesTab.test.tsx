@@ -78,6 +78,7 @@ it('adds a service of the catalogue, and creates only what is missing there', as
   expect([screen.queryByRole('listitem'), sent]).toEqual([null, []])
   await press('Мойка')
   expect([screen.queryByRole('dialog'), sent]).toEqual([null, []])
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Цена:' }))
 
   await press('Добавить услугу')
   const dialog = within(await screen.findByRole('dialog'))
