@@ -63,8 +63,9 @@ export function ClientVehicle({ vehicle, inTable, path, onEdit, onDeleted }: Cli
         <Cell isRowHeader>
           <Opener isOpen={isOpen}>{MakeName}</Opener>
         </Cell>
-        <Cell>{ModelName}</Cell>
-        <Cell>{LicensePlate || <NoValue />}</Cell>
+        {/* Two of one make are told apart by the others. */}
+        <Cell isRowHeader>{ModelName}</Cell>
+        <Cell isRowHeader>{LicensePlate || <NoValue />}</Cell>
         <Cell>{Year ?? <NoValue />}</Cell>
         <Cell>{VIN || <NoValue />}</Cell>
         <Cell align="right" className="whitespace-nowrap">

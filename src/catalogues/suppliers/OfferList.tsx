@@ -68,7 +68,7 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect, isNa
           {offers.map((offer, place) => (
             <Row key={place} className="bg-surface hover:bg-page">
               {showSupplier && !isNarrow && <Cell>{offer.SupplierCode}</Cell>}
-              <Cell isRowHeader className="min-w-30 wrap-anywhere">
+              <Cell className="min-w-30 wrap-anywhere">
                 <bdi>{offer.Article}</bdi>
                 {isNarrow && (
                   <>
@@ -78,7 +78,7 @@ function OfferTable({ offers, showSupplier, order, onOrderChange, onSelect, isNa
                 )}
               </Cell>
               {!isNarrow && <Cell className="text-accent-ink">{offer.Brand}</Cell>}
-              <Cell className="w-full">
+              <Cell isRowHeader className="w-full">
                 <span dir="auto" className="line-clamp-2">{offer.Name}</span>
               </Cell>
               <Cell align="right" className="whitespace-nowrap">

@@ -20,7 +20,7 @@ function Tab() {
 }
 
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }))
-const names = () => screen.getAllByRole('row').slice(1).map((row) => within(row).getAllByRole('cell')[2]!.textContent)
+const names = () => screen.getAllByRole('row').slice(1).map((row) => within(row).getByRole('rowheader').textContent)
 
 afterEach(() => {
   act(clearSession)
