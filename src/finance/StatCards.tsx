@@ -10,7 +10,7 @@ interface Figure {
 
 /** The figures above a list or a report. Those of a line stand at one height, however long the captions are. */
 export const StatCards = ({ figures }: { figures: Figure[] }) => (
-  <div className="-mb-3 grid gap-x-3 text-base sm:text-2xl" style={{ gridTemplateColumns: columnsFor(figures) }}>
+  <div className="-mb-3 grid gap-x-3 text-base sm:text-2xl lg:text-lg xl:text-2xl" style={{ gridTemplateColumns: columnsFor(figures) }}>
     {figures.map(({ label, value, hint, accent }) => (
       <Card key={label} className={`row-span-3 mb-3 grid grid-rows-subgrid p-3 sm:p-4 ${accent ? 'border-accent/35 bg-accent-soft text-accent-ink' : ''}`}>
         <Kicker className={`wrap-anywhere ${accent ? 'text-accent-ink' : ''}`}>{withSoftHyphens(label, 8)}</Kicker>

@@ -5,6 +5,7 @@ import { formatMoneyRub } from '../../i18n/formatMoney'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
 import { Card, CardTitle, Kicker } from '../../ui/Card'
+import { KeyFigure } from '../KeyFigure'
 import { signedAmount } from './cashAmounts'
 import { CashOperationDialog } from './CashOperationDialog'
 import { CloseShiftDialog } from './CloseShiftDialog'
@@ -90,9 +91,9 @@ interface OpenShiftProps {
 const OpenShift = ({ shift, onOperation, onClosing }: OpenShiftProps) => (
   <>
     <Kicker>{translate('Смена от {date}', { date: formatDate(shift.OpenedAt) })}</Kicker>
-    <p className="mt-2 text-2xl font-semibold tracking-[-0.01em] wrap-anywhere">
-      {formatMoneyRub(shift.ExpectedBalance)}
-    </p>
+    <div className="mt-2">
+      <KeyFigure>{formatMoneyRub(shift.ExpectedBalance)}</KeyFigure>
+    </div>
     <p className="text-muted">{translate('Ожидаемый остаток в кассе')}</p>
     <dl className="my-4 flex flex-col gap-2 border-y border-line py-4">
       <ShiftSummaryLine label={translate('На начало')} value={formatMoneyRub(shift.OpeningBalance)} />

@@ -3,6 +3,7 @@ import { formatMoneyRub } from '../../i18n/formatMoney'
 import { shortDateFormat } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
 import { Card, CardTitle } from '../../ui/Card'
+import { KeyFigure } from '../KeyFigure'
 import type { ReportPeriod } from '../reports/periods'
 import { signedMoney } from '../signedMoney'
 
@@ -33,18 +34,16 @@ export const ProfitSummary = ({ report, period }: ProfitSummaryProps) => (
       </dl>
       <div className="rounded-panel bg-plaque px-4 py-3 text-on-dark">
         <p className="text-xs font-medium">{translate('Итого прибыль')}</p>
-        <p className="text-2xl font-semibold tracking-[-0.01em] whitespace-nowrap">
-          {formatMoneyRub(report.GrandTotalProfit)}
-        </p>
+        <KeyFigure>{formatMoneyRub(report.GrandTotalProfit)}</KeyFigure>
       </div>
     </div>
   </Card>
 )
 
 const ProfitSummaryLine = ({ label, value, tone = '' }: { label: string; value: string; tone?: string }) => (
-  <div className="flex items-baseline justify-between gap-3">
+  <div className="flex flex-wrap items-baseline justify-between gap-x-3">
     <dt className="text-muted">{label}</dt>
-    <dd className={`font-semibold whitespace-nowrap ${tone}`}>
+    <dd className={`ms-auto font-semibold whitespace-nowrap ${tone}`}>
       <bdi>{value}</bdi>
     </dd>
   </div>

@@ -34,10 +34,11 @@ export function WarehousePartDialog({ part, path, onUpdated, onClose }: Warehous
 
   return (
     <Modal open onClose={onClose} title={translate('Информация о запчасти')} size="lg">
-      <dl className="grid grid-cols-2 gap-x-4 gap-y-3 sm:grid-cols-4">
+      {/* On phones two in a line, unless one is too long for that. */}
+      <dl className="flex flex-wrap gap-x-4 gap-y-3 max-sm:*:w-max max-sm:*:max-w-full max-sm:*:min-w-[calc(50%-2*var(--space))] sm:grid sm:grid-cols-[repeat(auto-fill,minmax(7em,1fr))]">
         <Fact label={translate('Артикул')}>{part.Article}</Fact>
         <Fact label={translate('Бренд')}>{part.Brand}</Fact>
-        <Fact label={translate('Наименование')} className="col-span-2">
+        <Fact label={translate('Наименование')} className="col-span-2 max-sm:w-full!">
           {part.Name}
         </Fact>
         <Fact label={translate('Поставщик')}>{part.SupplierCode}</Fact>

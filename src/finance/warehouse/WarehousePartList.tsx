@@ -75,7 +75,8 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
           </div>
           <p className="text-muted wrap-anywhere">{[part.Article, part.Brand].filter(Boolean).join(' · ')}</p>
           <div className="mt-2 flex flex-wrap gap-x-3">
-            <dl className="flex grow basis-full flex-wrap gap-x-3 gap-y-1 sm:grid sm:basis-0 sm:grid-cols-[minmax(max-content,5.5em)_repeat(3,minmax(0,1fr))_minmax(5.5em,1fr)]">
+            {/* On phones three in a line, and fewer where one is longer. */}
+            <dl className="flex grow basis-full flex-wrap gap-x-3 gap-y-1 max-sm:*:w-max max-sm:*:max-w-full max-sm:*:min-w-[calc((100%-6*var(--space))/3)] sm:grid sm:basis-0 sm:grid-cols-[minmax(max-content,5.5em)_repeat(3,minmax(0,1fr))_minmax(5.5em,1fr)]">
               <Figure label={translate('Цена')} className="whitespace-nowrap">
                 {withRoubleSign(formatNumber(part.PurchasePrice))}
               </Figure>
@@ -115,8 +116,7 @@ const warehouseStatusTones: Record<WarehouseStatus, 'accent' | 'outline' | 'mute
 const StatusBadge = ({ status }: { status: WarehouseStatus }) => <Badge tone={warehouseStatusTones[status]}>{translate(status)}</Badge>
 
 const Figure = ({ label, className = '', children }: { label: string; className?: string; children: ReactNode }) => (
-  // On phones three in a line, and fewer where one is longer.
-  <div className="max-w-full min-w-0 max-sm:w-max max-sm:min-w-[calc((100%-6*var(--space))/3)]">
+  <div className="min-w-0">
     <dt className="text-xs text-muted">{label}</dt>
     <dd className={`wrap-anywhere ${className}`}>
       <bdi>{children}</bdi>
