@@ -130,7 +130,7 @@ it('a Russian name ends with its closing mark on Arabic screens, too', async () 
 })
 
 it('dates and sums are written as is usual where the language is spoken, also where the browser has no formats for it', async () => {
-  const page = await openPage({ locale: 'en-US' })
+  const page = await openPage({ locale: 'en-US', timezoneId: 'America/New_York' })
   await signInOn(page, 'administrator', { say: textsOf('en') })
   const written: Record<string, string[]> = {}
   for (const code of ['en', 'az', 'be', 'hy', 'ka', 'kk', 'ky', 'tg', 'tk', 'uz']) written[code] = await readFormats(page, code)

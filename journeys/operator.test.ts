@@ -51,7 +51,7 @@ it.each(deskAndPhone)("a new shop comes from the operator's form to its first or
 
   // Today, by the first touch of a finger or by keyboard.
   const activeUsers = operator.getByRole('application').nth(1)
-  if ('hasTouch' in device) {
+  if (device.hasTouch) {
     await activeUsers.locator('circle').last().tap()
   } else {
     await operator.getByRole('button', { name: '7 дней' }).click()

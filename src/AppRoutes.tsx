@@ -1,4 +1,4 @@
-import { type ComponentType, lazy, type ReactNode, useEffect, useState } from 'react'
+import { type ComponentType, lazy, type ReactNode, useEffect } from 'react'
 import { Navigate, type RouteObject, useLocation, useParams, useRoutes } from 'react-router'
 import { accessRightOf } from '../records/modules'
 import { CrashBoundary } from './core/CrashBoundary'
@@ -85,20 +85,21 @@ function onDemand(load: Load) {
   return <Component />
 }
 
-/** `lazy` asks once. Whoever comes back to the section, or presses its entry again, finds out whether the connection is back. */
+/** Where in the browser's history a screen's code was missing first. */
+const missedAt = new WeakMap<Load, string>()
+
+/**
+ * Browsers ask once for a file that is out of reach: only a new page load brings it. Whoever comes back to the section, or
+ * presses its entry again, gets one if the connection is back.
+ */
 function LateCode({ load }: { load: Load }) {
   const { key } = useLocation()
-  const [Component, setComponent] = useState<ComponentType | 'out of reach' | null>(null)
   useEffect(() => {
-    load().then(
-      (loaded) => setComponent(() => loaded),
-      () => setComponent('out of reach'),
-    )
+    if (!missedAt.has(load)) missedAt.set(load, key)
+    if (missedAt.get(load) !== key) fetch(location.pathname).then(() => location.reload(), () => {})
   }, [load, key])
-
   // Maybe a new release has replaced the files.
-  if (Component === 'out of reach') return <BrokenScreen title={translate('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.')} />
-  return Component && <Component />
+  return <BrokenScreen title={translate('Нет связи с сервером. Проверьте интернет и попробуйте ещё раз.')} />
 }
 
 /** What helps is a page load, which brings fresh code and data. */
