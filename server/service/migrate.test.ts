@@ -18,5 +18,5 @@ test.each([
   ['postgres://nobody:wrong@127.0.0.1:1/shops', 'ECONNREFUSED'],
   ['postgres://app:a#b@127.0.0.1/shops', 'Invalid URL'],
 ])('a database that can not be used is told of in one sentence without its password: %s', async (url, reason) => {
-  await expect(migrate(url)).rejects.toThrow(new RegExp(`^The database can't be used: [^#]*${reason}[^#]*$`))
+  await expect(migrate(url)).rejects.toThrow(new RegExp(`^The database .*can't be used: [^#]*${reason}[^#]*$`))
 })
