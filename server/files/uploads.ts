@@ -24,7 +24,8 @@ export async function receiveForm(request: FastifyRequest, fileBytes: number, mo
   const body: Record<string, string> = {}
   const files: ReceivedFile[] = []
   try {
-    const limits = { fileSize: fileBytes, fieldSize: 1_000_000, fields: 20, files: mostFiles }
+    // Texts stay in the memory: more than the longest that a form brings, and of hundreds at once they would fill it.
+    const limits = { fileSize: fileBytes, fieldSize: 100_000, fields: 4, files: mostFiles }
     // A backslash belongs to the name, which is no path here: files are kept under names of our own.
     for await (const part of request.parts({ preservePath: true, limits })) {
       if (part.type === 'field') body[part.fieldname] = String(part.value).replaceAll('\r\n', '\n')

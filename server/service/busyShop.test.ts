@@ -7,7 +7,7 @@ import { db } from '../core/database'
 import { type ApiRequest, get, post } from '../core/requests'
 import { attempts } from '../tables/core'
 import { openShop } from '../testing/openShop'
-import { type SignedIn, signIn, useTestServer } from '../testing/testServer'
+import { type SignedIn, useTestServer } from '../testing/testServer'
 import { createServer } from './createServer'
 
 async function takeLong({ tx }: ApiRequest) {
@@ -77,11 +77,11 @@ test('large bodies wait for each other, and not for those whose sender has hung 
   expect((await post({ signal: AbortSignal.timeout(5000) })).status).toBe(200)
 })
 
-test('whoever signs in many times sends no more large bodies at once', async () => {
-  const { administrator } = await openShop()
+test('a shop sends no more large bodies at once because many of its people do', async () => {
+  const { administrator, signInEmployee } = await openShop()
   const sendings = await Promise.all(
-    Array.from({ length: 3 }, async () => {
-      const { token } = await signIn(administrator.userId)
+    Array.from({ length: 10 }, async () => {
+      const { token } = await signInEmployee()
       const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json', 'content-length': 1_000_000 }
       const sending = request(`${address}/api/change`, { method: 'POST', headers }).on('error', () => {})
       sending.write('"')

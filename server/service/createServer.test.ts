@@ -85,6 +85,7 @@ const tooLong = { payload: Buffer.alloc(20 * 1024 * 1024), headers: { 'content-t
 test.each([
   ['a JSON body above the limit', 'one-file', 413, tooLong],
   ['a second file', 'one-file', 400, await formPayload({ file: large('a.jpg'), other: large('b.jpg') })],
+  ['more texts than a form has', 'one-file', 400, await formPayload(Object.fromEntries(Array.from({ length: 5 }, (_, at) => [at, 'Я'.repeat(50_000)])))],
   ['a name without end', 'one-file', 400, await formPayload({ file: large('Я'.repeat(501)) })],
   ['whatever is sent to an address that nothing answers', 'nowhere', 404, tooLong],
   ['whatever is sent without a sign-in', 'of-user', 401, tooLong],

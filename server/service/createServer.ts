@@ -9,8 +9,8 @@ import { finishNotices } from '../notices/notices'
 import { addRoute } from './addRoute'
 import { compressReplies } from './compressReplies'
 import { logActivity } from './logActivity'
+import { endConnections, makeHttpServer } from './makeHttpServer'
 import { refuse } from './refuse'
-import { endConnections, watchConnections } from './watchConnections'
 
 declare module 'fastify' {
   interface FastifyRequest {
@@ -23,20 +23,15 @@ declare module 'fastify' {
 }
 
 const STRANGERS_BODY_BYTES = 16 * 1024
-const SILENCE_MS = 120_000
-/** A connection that asks for nothing is closed after so long: thousands of them would let nobody else in. */
-const SILENT_START_MS = 10_000
 
 /** The HTTP server with the given routes under api/. */
 export function createServer(routes: Route[]): FastifyInstance {
   const server = Fastify({
+    serverFactory: makeHttpServer,
     trustProxy: (_address, hop) => hop < settings.trustedProxies,
     bodyLimit: STRANGERS_BODY_BYTES,
-    http: { headersTimeout: SILENT_START_MS, connectionsCheckingInterval: SILENT_START_MS / 2 },
     // What arrives while the service stops is still answered.
     return503OnClosing: false,
-    // A phone that loses its network midway would otherwise hold its half of a file for ever.
-    connectionTimeout: SILENCE_MS,
     frameworkErrors: refuse,
     rewriteUrl: ({ url }) => readablePage(url!),
     exposeHeadRoutes: false,
@@ -51,7 +46,6 @@ export function createServer(routes: Route[]): FastifyInstance {
   server.addContentTypeParser('application/json', { parseAs: 'buffer' }, (_request, json, done) => done(null, json))
   // The log names the sender's address also when he has hung up. Node.js only knows it then if it was asked before.
   server.server.on('connection', ({ remoteAddress }) => remoteAddress)
-  watchConnections(server.server)
   server.addHook('preClose', (done) => {
     endConnections(server.server)
     done()
