@@ -1,5 +1,5 @@
 import { IconChevronDown } from '@tabler/icons-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useMemo, useState } from 'react'
 import type { ProfitReport } from '../../../records/finance'
 import { translate } from '../../i18n/translate'
 import { Card, CardTitle } from '../../ui/Card'
@@ -71,7 +71,9 @@ function LineTable<Line extends { Id: string }>({ title, report, list, head, row
         </thead>
         <tbody>
           {lines.items.map((line) => (
-            <Row key={line.Id}>{row(line)}</Row>
+            <Row key={line.Id}>
+              <Drawn line={line} draw={row} />
+            </Row>
           ))}
         </tbody>
         <tfoot className="sticky bottom-0 z-1 bg-surface font-semibold shadow-[0_-1px_var(--line)]">
@@ -90,7 +92,9 @@ function LineCards<Line extends { Id: string }>({ report, list, card, total }: P
       <ul className="flex flex-col gap-3">
         {lines.items.map((line) => (
           <li key={line.Id}>
-            <Card className="p-3">{card(line)}</Card>
+            <Card className="p-3">
+              <Drawn line={line} draw={card} />
+            </Card>
           </li>
         ))}
       </ul>
@@ -98,4 +102,14 @@ function LineCards<Line extends { Id: string }>({ report, list, card, total }: P
       <Card className="border-faint p-3">{total}</Card>
     </>
   )
+}
+
+interface DrawnProps<Line> {
+  line: Line
+  draw: (line: Line) => ReactNode
+}
+
+/** The lines that are there aren't drawn anew when further ones come. */
+function Drawn<Line>({ line, draw }: DrawnProps<Line>) {
+  return useMemo(() => draw(line), [line, draw])
 }
