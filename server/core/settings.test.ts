@@ -29,7 +29,7 @@ test('the captcha has both its keys or neither', async () => {
 test('addresses are taken with and without a slash at their end', async () => {
   const { publicOrigin, mirrorOrigins, supplierUrls } = await readSettings({
     PUBLIC_ORIGIN: 'https://сервис.example/',
-    MIRROR_ORIGINS: 'https://example.org/, http://example.net:8080',
+    MIRROR_ORIGINS: 'https://example.org/, http://example.net:8080,',
     ARMTEK_URL: 'https://gateway.example/armtek/',
   })
   expect({ publicOrigin, mirrorOrigins, armtek: supplierUrls.armtek }).toEqual({

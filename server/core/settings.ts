@@ -12,7 +12,7 @@ export const settings = {
   port,
   publicOrigin: readOrigin('PUBLIC_ORIGIN', env.PUBLIC_ORIGIN) ?? `http://localhost:${port}`,
   /** Further addresses that lead to the service. */
-  mirrorOrigins: env.MIRROR_ORIGINS?.split(',').map((origin) => readOrigin('MIRROR_ORIGINS', origin.trim())!) ?? [],
+  mirrorOrigins: env.MIRROR_ORIGINS?.split(',').flatMap((origin) => readOrigin('MIRROR_ORIGINS', origin.trim()) || []) ?? [],
   trustedProxies: readNumber('TRUST_PROXY', { otherwise: 0 }),
   /** None: the embedded database. */
   databaseUrl: env.DATABASE_URL,
