@@ -2,6 +2,7 @@ import type { BookingRequest, ServiceBundle, ServiceBundleBody, ServicePost, Ser
 import type { RecommendationBody, VehicleRecommendation, VinLookupResult } from '../../records/clients'
 import type { RegistrationRequest, ResetTokenCheck, UserSession } from '../../records/identity'
 import type { ModuleId, ModuleSetting } from '../../records/modules'
+import type { AccountUsageDashboard, ActiveUserOfDay, ActivityLogEntry, DemoRequest, DemoRequestBody, SuperadminNotificationSettings } from '../../records/operator'
 import {
   type DefectBody,
   type DefectToPartBody,
@@ -17,7 +18,6 @@ import {
   photoKindNames,
   type WorkOrder,
 } from '../../records/orders'
-import type { AccountUsageDashboard, ActiveUserOfDay, ActivityLogEntry, DemoRequest, DemoRequestBody, SuperadminNotificationSettings } from '../../records/operator'
 import type { SupportNotificationSettings } from '../../records/settings'
 import type { SupportMessage, SupportThread } from '../../records/support'
 import { accountPath } from './accountPath'
