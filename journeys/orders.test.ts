@@ -44,3 +44,25 @@ it('an order is opened for a new client with his vehicle, found by its plate and
   await employeePage.getByText(client).waitFor()
   expect(await employeePage.getByRole('button', { name: 'Удалить заказ' }).count()).toBe(0)
 })
+
+it('on a phone on its side, the keyboard leaves a field and two of its choices in view', async () => {
+  const keyboard = 200
+  const page = await signIn('administrator', { viewport: { width: 844, height: 390 }, isMobile: true, hasTouch: true })
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
+  await page.getByRole('link', { name: 'Новый заказ' }).click()
+  const client = page.getByRole('combobox', { name: 'Клиент' })
+  await client.click()
+  await page.evaluate((height) => {
+    Object.defineProperty(visualViewport, 'height', { value: innerHeight - height })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }, keyboard)
+  await client.pressSequentially('а')
+  for (const seen of [client, page.getByRole('option').nth(1)]) {
+    await expect
+      .poll(async () => {
+        const { y = -1, height = 0 } = (await seen.boundingBox()) ?? {}
+        return y >= 0 && y + height <= 390 - keyboard
+      })
+      .toBe(true)
+  }
+})
