@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { Vehicle } from '../../records/clients'
 import { formatNumber } from '../i18n/formatNumber'
 import { translate } from '../i18n/translate'
+import { withSoftHyphens } from '../i18n/withSoftHyphens'
 import { useNav } from '../shell/NavigationProvider'
 import { DeleteButton } from '../ui/buttons/DeleteButton'
 import { IconButton } from '../ui/buttons/IconButton'
@@ -48,11 +49,11 @@ export function ClientVehicle({ vehicle, inTable, path, onEdit, onDeleted }: Cli
     return (
       <Card className="p-3">
         <div className="flex items-baseline gap-1">
-          <Opener isOpen={isOpen} onClick={toggle}>{`${MakeName} ${ModelName}`}</Opener>
+          <Opener isOpen={isOpen} onClick={toggle}>{withSoftHyphens(`${MakeName} ${ModelName}`)}</Opener>
           {actions}
         </div>
         <p className="ps-5.5 text-muted">{[LicensePlate, Year, mileage].filter(Boolean).join(' · ')}</p>
-        {VIN && <p className="ps-5.5 text-muted">VIN {VIN}</p>}
+        {VIN && <p className="ps-5.5 wrap-anywhere text-muted">VIN {VIN}</p>}
         {recommendations && <div className="mt-3 border-t border-line pt-3">{recommendations}</div>}
       </Card>
     )
@@ -98,7 +99,7 @@ const Opener = ({ isOpen, onClick, children }: OpenerProps) => (
     type="button"
     aria-expanded={isOpen}
     onClick={onClick}
-    className="relative flex min-w-0 grow ps-5.5 text-start font-semibold wrap-break-word touch:after:absolute touch:after:-inset-y-3 touch:after:inset-x-0"
+    className="relative flex min-w-0 grow ps-5.5 text-start font-semibold wrap-anywhere touch:after:absolute touch:after:-inset-y-3 touch:after:inset-x-0"
   >
     <IconChevronRight size={16} className={`absolute start-0 top-0.5 text-muted ${isOpen ? 'rotate-90' : 'rtl:-scale-x-100'}`} />
     {children}

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { WarehousePart } from '../../../../records/finance'
 import { formatMoneyRub } from '../../../i18n/formatMoney'
 import { translate } from '../../../i18n/translate'
+import { withSoftHyphens } from '../../../i18n/withSoftHyphens'
 import { useAccountPath } from '../../../shell/useAccountPath'
 import { Button } from '../../../ui/buttons/Button'
 import { Modal } from '../../../ui/dialogs/Modal'
@@ -123,7 +124,7 @@ function StockRow({ part: { Name, Article, Brand, CurrentQuantity, PurchasePrice
   return (
     <Row onClick={onSelect} className="cursor-pointer bg-surface hover:bg-page">
       <Cell isRowHeader className="w-full wrap-anywhere @max-[48em]:align-middle">
-        {Name}
+        {withSoftHyphens(Name, 9)}
         <p className="text-xs text-muted @min-[48em]:hidden">{[Article, Brand].filter(Boolean).join(' · ')}</p>
         <p className="text-xs text-muted @min-[48em]:hidden">
           {stock} · {price}
