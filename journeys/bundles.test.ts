@@ -29,6 +29,6 @@ it.each(deskAndPhone)('a bundle is put together and then into an order, $viewpor
   await page.getByText('Замена свечей зажигания').first().waitFor()
   await page.getByRole('main').getByRole('button', { name: 'Запчасти', exact: true }).click()
   // An order counts whole pieces: this is one of half the size.
-  await page.locator('input[value="Антифриз (0,5)"]').waitFor()
+  await page.getByRole('group', { name: 'Антифриз (0,5)' }).waitFor()
   await page.getByText('350,00').first().waitFor()
 })

@@ -57,7 +57,7 @@ it.each(deskAndPhone)('an order that is closed takes along what is still on its 
   await openTab(page, 'Клиент')
   await page.getByLabel('Примечания').fill('Позвонить в марте')
   await page.getByLabel('Статус заказа').selectOption('Закрыт')
-  await page.getByText('Заказ закрыт — редактирование заблокировано.').waitFor()
+  await page.getByRole('main').getByText('Заказ закрыт — редактирование заблокировано.').waitFor()
 
   await page.reload()
   await expect.poll(() => page.getByLabel('Примечания').inputValue()).toBe('Позвонить в марте')
