@@ -116,9 +116,11 @@ it('asks about a save that fails once its user has left, and sends it again', as
   await press('Сохранить')
   await waitFor(() => expect(sent).toHaveLength(1))
   await act(() => router.navigate('/'))
-  answers['PUT '] = { Content: makeOrder() }
+  answers['PUT '] = answers['GET '] = { Content: makeOrder({ Notes: 'Позвонить' }) }
   lose(new TypeError('Failed to fetch'))
-  await waitFor(() => expect(sent).toMatchObject([['PUT ', { Notes: 'Позвонить' }], ['PUT ', { Notes: 'Позвонить' }]]))
+  // First it asks what has become of the lost one.
+  await waitFor(() => expect(sent).toHaveLength(3))
+  expect(sent[2]).toMatchObject(['PUT ', { Notes: 'Позвонить' }])
   expect(confirm).toHaveBeenCalledExactlyOnceWith('Не сохранено: Заказ 4186\nОшибка сервера\n\nОтправить ещё раз?')
   expect(router.state.location.pathname).toBe('/')
 })

@@ -1,10 +1,11 @@
 import type { ApiResponse } from '../../../records/api'
 import { OrderStatus, type WorkOrder, type WorkOrderBody } from '../../../records/orders'
 import { setOrderStatus } from '../../core/api'
+import { randomKey } from '../../core/changeKeys'
 import { isSame } from '../../core/mergeChanges'
 import { outcomeOf } from '../../core/outcomeOf'
-import { apiClient, changeStored } from '../../core/requests'
-import { buildOrderSaveBody, type Change, draftAfterSave, draftFromOrder, keepStoredChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
+import { apiClient, changeStored, findLostReply } from '../../core/requests'
+import { buildOrderSaveBody, type Change, draftAfterSave, draftFromOrder, draftFromSave, keepStoredChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
 
 type Step = (present: OrderDraft) => OrderDraft
 
@@ -16,16 +17,14 @@ interface OrderCopyOptions {
   show: (draft: OrderDraft) => void
 }
 
-export type OrderCopy = ReturnType<typeof copyOrder>
-
 /** The unsaved copy of an order, and the requests that store it. It goes on when its screen has been left. */
 export function copyOrder(loaded: OrderDraft, { accountId, path, show }: OrderCopyOptions) {
   /** With all that has been typed. */
   let draft = loaded
   /** Without what the user has changed. */
   let known = loaded
-  /** What was sent and not answered: nobody knows how much of it is stored. */
-  let unanswered: WorkOrderBody[] = []
+  /** A save that wasn't answered: nobody knows whether it is stored. */
+  let lost: { key: string; body: WorkOrderBody; sent: OrderDraft } | undefined
   /** The lines that the back end is adding at the moment. */
   let additions = Promise.resolve()
 
@@ -50,6 +49,20 @@ export function copyOrder(loaded: OrderDraft, { accountId, path, show }: OrderCo
   function takeInLines(extended: WorkOrder) {
     const before = known
     takeIn((present) => mergeAddedLines(present, before, extended))
+  }
+
+  function takeInSaved(sent: OrderDraft, body: WorkOrderBody, stored: WorkOrder) {
+    known = draftFromSave(sent, stored)
+    change((present) => draftAfterSave(present, sent, body, stored))
+  }
+
+  /** Otherwise lines that it has added would be added twice. */
+  async function findLost() {
+    if (!lost) return
+    const { key, body, sent } = lost
+    const reply = await findLostReply<WorkOrder>(path, body, key)
+    lost = undefined
+    if (reply?.Content) takeInSaved(sent, body, reply.Content)
   }
 
   return {
@@ -82,33 +95,28 @@ export function copyOrder(loaded: OrderDraft, { accountId, path, show }: OrderCo
     },
 
     /** Stores the user's changes, and the status if he has chosen another one. */
-    store(status?: OrderStatus): Promise<ApiResponse> {
-      const formerTries = unanswered
+    async store(status?: OrderStatus): Promise<ApiResponse> {
+      await findLost()
       return changeStored(
         () => apiClient.get<WorkOrder>(path),
         async (reading) => {
           const present = reading.Content
           if (!present) return reading
-          // Lines that the editor doesn't know are others', unless an earlier try has added them: then mergeChanges finds out.
-          if (!formerTries.length) takeInLines(present)
+          takeInLines(present)
           const sent = draft
           const isClosed = present.Status === OrderStatus.Closed
           // Nobody has asked the user whether to open an order that a colleague has closed.
-          const body = buildOrderSaveBody(sent, isClosed ? present.Status : (status ?? present.Status))
-          const merged = keepStoredChanges(body, [buildOrderSaveBody(known), ...formerTries], present)
-          const stored = buildOrderSaveBody(draftFromOrder(present))
-          // An earlier try has closed it, or a colleague: it would refuse to be closed again.
-          if (isClosed && status === OrderStatus.Closed && isSame(merged, stored)) {
-            takeIn(() => draftAfterSave(sent, present))
-            return reading
-          }
-          unanswered = [...formerTries, body]
-          const reply = await apiClient.put<WorkOrder>(path, merged)
-          if (reply.Status < 500) unanswered = formerTries
-          if (!reply.Content) return reply
-          unanswered = []
+          const wanted = buildOrderSaveBody(sent, isClosed ? present.Status : (status ?? present.Status))
+          const body = keepStoredChanges(wanted, buildOrderSaveBody(known), present)
+          // It would refuse to be closed again.
+          if (isClosed && status === OrderStatus.Closed && isSame(body, buildOrderSaveBody(draftFromOrder(present)))) return reading
+          const key = randomKey()
+          lost = { key, body, sent }
+          const reply = await apiClient.put<WorkOrder>(path, body, key)
+          if (reply.Status >= 500) return reply
+          lost = undefined
           // The editor stays open if something is refused after this.
-          takeIn(() => draftAfterSave(sent, { ...present, ...reply.Content }))
+          if (reply.Content) takeInSaved(sent, body, { ...present, ...reply.Content })
           return reply
         },
       )

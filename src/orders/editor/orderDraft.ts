@@ -43,15 +43,30 @@ export function draftFromOrder(order: WorkOrder): OrderDraft {
   }
 }
 
-/** The draft after it has been stored. Part lines without a name were left out, and stay as they are. */
-export function draftAfterSave(sent: OrderDraft, stored: WorkOrder): OrderDraft {
+/**
+ * The draft once a save is stored: as the reply has it, and with what was typed since. `sent` is the draft that was saved, and
+ * `body` what became of it with the changes of others.
+ */
+export function draftAfterSave(draft: OrderDraft, sent: OrderDraft, body: WorkOrderBody, stored: WorkOrder): OrderDraft {
+  const ids = new Map([
+    ...idsOfAdded(sent.Services, body.Services, stored.Services),
+    ...idsOfAdded(sent.Parts.filter(isNamed), body.Parts, stored.Parts),
+  ])
+  const identify = <Line extends ServiceLineState | PartLineState>(line: Line): Line => ({ ...line, Id: line.Id ?? ids.get(line.key) ?? null })
+  const withIds = (lines: OrderDraft): OrderDraft => ({ ...lines, Services: lines.Services.map(identify), Parts: lines.Parts.map(identify) })
+  return mergeChanges(withIds(draft), [withIds(sent)], draftFromSave(sent, stored), together)
+}
+
+/** By their keys: lines are stored in the order in which they are sent. */
+function idsOfAdded(sent: { key: string; Id: string | null }[], body: { Id?: string | null }[], stored: { Id: string }[]) {
+  const added = stored.filter((_, at) => !body[at]?.Id)
+  return sent.filter(({ Id }) => !Id).map(({ key }, at) => [key, added[at]?.Id] as const)
+}
+
+/** The reply to a save lacks the client. */
+export function draftFromSave({ Client }: OrderDraft, stored: WorkOrder): OrderDraft {
   const draft = draftFromOrder(stored)
-  return {
-    ...draft,
-    // The reply to a save lacks the client.
-    Client: [sent.Client, draft.Client].find((client) => client?.Id === stored.ClientId) ?? null,
-    Parts: [...draft.Parts, ...sent.Parts.filter((line) => !line.Name.trim())],
-  }
+  return { ...draft, Client: [Client, draft.Client].find((client) => client?.Id === stored.ClientId) ?? null }
 }
 
 /**
@@ -96,17 +111,19 @@ export function buildOrderSaveBody(draft: OrderDraft, status: OrderStatus = draf
     ContractDate: draft.ContractDate || null,
     Services: draft.Services.map(serviceLineToApi),
     // A line typed by hand isn't stored until it has a name.
-    Parts: draft.Parts.filter((line) => line.Name.trim()).map(partLineToApi),
+    Parts: draft.Parts.filter(isNamed).map(partLineToApi),
   }
 }
 
+const isNamed = (line: PartLineState) => line.Name.trim() !== ''
+
 /**
- * Puts the user's changes into the order as it is stored by now: a colleague may have saved it meanwhile. `known` holds the
- * body without these changes, and the bodies that were sent without an answer.
+ * Puts the user's changes into the order as it is stored by now: a colleague may have saved it meanwhile. `known` is the body
+ * without these changes.
  */
-export function keepStoredChanges(body: WorkOrderBody, known: WorkOrderBody[], stored: WorkOrder): WorkOrderBody {
+export function keepStoredChanges(body: WorkOrderBody, known: WorkOrderBody, stored: WorkOrder): WorkOrderBody {
   const present = buildOrderSaveBody(draftFromOrder(stored))
-  const merged = mergeChanges(withTypedPrices(body), known.map(withTypedPrices), withTypedPrices(present), together)
+  const merged = mergeChanges(withTypedPrices(body), [withTypedPrices(known)], withTypedPrices(present), together)
   const priced = [...present.Parts, ...body.Parts]
   return { ...merged, Status: body.Status, Parts: merged.Parts.map((line) => (line.MarkupPercent ? { ...line, SalePrice: markedUpPrice(line, priced) } : line)) }
 }
