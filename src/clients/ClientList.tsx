@@ -54,7 +54,7 @@ export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSa
           label: translate('Автомобили'),
           cell: (client) => (
             <>
-              <div className="-my-1 flex flex-wrap gap-1.5">
+              <div className={`-my-2 ${fleetClass}`}>
                 <VehicleButtons client={client} onOpen={openVehicle} />
                 <AddVehicleButton client={client} onOpen={openVehicle} />
               </div>
@@ -113,7 +113,7 @@ const ClientCard = ({ client, onDeleted, onOpenVehicle }: ClientCardProps) => (
       )}
       <ClientTypeBadge type={client.ClientType} />
     </div>
-    <div className="flex flex-wrap gap-1.5 empty:hidden">
+    <div className={`-my-1 empty:hidden ${fleetClass}`}>
       <VehicleButtons client={client} onOpen={onOpenVehicle} />
     </div>
   </Card>
@@ -140,6 +140,9 @@ function ClientName({ client, linkClassName = '' }: { client: AutoServiceClient;
 const clientTypeTone = { 0: 'muted', 1: 'accent', 2: 'neutral' } as const
 
 const ClientTypeBadge = ({ type }: { type: ClientType }) => <Badge tone={clientTypeTone[type]}>{translate(clientTypeLabels[type])}</Badge>
+
+/** A fleet scrolls in its place, which shows that it goes on: five lines and a half. The inner edge has room for the focus ring. */
+const fleetClass = '-mx-1 flex max-h-[calc(5.5*(var(--control-sm)+1.5*var(--space)))] flex-wrap gap-1.5 overflow-y-auto p-1'
 
 interface VehicleButtonsProps {
   client: AutoServiceClient

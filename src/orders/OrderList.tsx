@@ -22,7 +22,6 @@ import { NoValue } from '../ui/NoValue'
 import { confirmStatusChange } from './orderStatus'
 import { OrderStatusSelect } from './OrderStatusSelect'
 import { useOrderPath } from './useOrderPath'
-import { VehicleLine } from './VehicleLine'
 
 /** "active" leaves out the deleted orders, "" none. */
 export type StatusFilter = 'active' | '' | OrderStatus
@@ -46,7 +45,7 @@ interface OrderListProps extends RowActions {
 export function OrderList({ orders, view, onViewChange, ...actions }: OrderListProps) {
   const canDelete = useAuth().hasRight(DELETE_ORDERS)
   const columns: Column<OrderListItem, OrderView['sort']>[] = [
-    { label: translate('Номер'), sort: 'OrderNumber', width: 'w-[9%]', className: 'truncate', cell: (order) => <OrderNumber order={order} /> },
+    { label: translate('Номер'), sort: 'OrderNumber', width: 'w-[10%]', className: 'truncate', cell: (order) => <OrderNumber order={order} /> },
     { label: translate('Создан'), sort: 'CreatedAt', width: 'w-[10%]', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
     {
       label: translate('Обновлён'),
@@ -68,26 +67,21 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
         </>
       ),
     },
-    { label: translate('Услуги'), width: 'w-[13.5%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).services} /> },
-    { label: translate('Запчасти'), width: 'w-[13.5%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).parts} /> },
+    { label: translate('Услуги'), width: 'w-[15%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).services} /> },
+    { label: translate('Запчасти'), width: 'w-[15%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).parts} /> },
     {
       label: translate('Статус'),
       sort: 'Status',
-      width: 'w-[13%] px-0',
+      width: 'w-[10%] px-0',
       className: 'px-0',
       cell: (order) => <StatusOfOrder order={order} {...actions} />,
     },
     {
       label: translate('Итого'),
       align: 'right',
-      width: 'w-[11%] ps-0',
-      className: 'ps-0 font-semibold whitespace-nowrap',
-      // A long one lies on top of the status.
-      cell: (order) => (
-        <div className="flex justify-end">
-          <span className="relative bg-surface in-[tr:hover]:bg-page">{formatAmount(sumUp(order).total)}</span>
-        </div>
-      ),
+      width: 'w-[10%] ps-0',
+      className: 'ps-0 font-semibold wrap-anywhere',
+      cell: (order) => formatAmount(sumUp(order).total),
     },
   ]
   const deletion: (typeof columns)[number] = {
@@ -127,15 +121,18 @@ function OrderCard({ order, ...actions }: OrderItemProps) {
         {services.names && <CardLines caption={translate('Услуги: {list}', { list: '' })} {...services} />}
         {parts.names && <CardLines caption={translate('Запчасти: {list}', { list: '' })} {...parts} />}
       </div>
-      <div className="mt-2 flex flex-wrap items-center justify-between gap-x-2 border-t border-line pt-2">
-        <div className="text-xs text-muted">
+      <div className="mt-2 flex items-end gap-2 border-t border-line pt-2">
+        <div className="min-w-0 grow text-xs text-muted">
           <p>{translate('Создан: {date}', { date: formatDate(order.CreatedAt) })}</p>
           <p>{translate('Обновлён: {date}', { date: formatDateTime(order.UpdatedAt) })}</p>
         </div>
-        <div className="ms-auto flex items-center gap-2 text-base font-semibold has-[button]:-me-1.5">
-          {formatAmount(total)}
-          {canDelete && <DeleteOrderButton order={order} {...actions} />}
-        </div>
+        <span className="shrink-0 text-base/8 font-semibold">{formatAmount(total)}</span>
+        {/* Without a bin, too: all totals end below each other. */}
+        {canDelete && (
+          <div className="-me-1.5 size-8 shrink-0">
+            <DeleteOrderButton order={order} {...actions} />
+          </div>
+        )}
       </div>
     </Card>
   )
@@ -162,8 +159,10 @@ function OrderNumber({ order, className = '' }: { order: OrderListItem; classNam
 function OrderVehicle({ order: { VehicleName, VehicleLicensePlate } }: { order: OrderListItem }) {
   if (!VehicleName && !VehicleLicensePlate) return null
   return (
-    <p className="text-xs text-muted">
-      <VehicleLine name={VehicleName} plate={VehicleLicensePlate} />
+    <p dir="auto" className="text-xs text-muted">
+      {VehicleName}
+      {VehicleName && VehicleLicensePlate && <span className="whitespace-nowrap"> ·</span>}{' '}
+      <bdi className="whitespace-nowrap">{VehicleLicensePlate}</bdi>
     </p>
   )
 }

@@ -1,5 +1,6 @@
 import { OrderStatus, orderStatusLabels } from '../../records/orders'
 import { translate } from '../i18n/translate'
+import { withSoftHyphens } from '../i18n/withSoftHyphens'
 import { orderStatusClass } from '../ui/Badge'
 import { PillSelect } from '../ui/forms/PillSelect'
 
@@ -15,7 +16,7 @@ export function OrderStatusSelect({ status, onChange, disabled }: OrderStatusSel
   const offered = Object.values(OrderStatus).filter((each) => each !== OrderStatus.Deleted || each === status)
   return (
     <PillSelect
-      label={translate(orderStatusLabels[status])}
+      label={withSoftHyphens(translate(orderStatusLabels[status]))}
       aria-label={translate('Статус заказа')}
       value={status}
       disabled={disabled}

@@ -152,7 +152,7 @@ function RecordRow<Item extends { Id: string }, Key extends string>({
   details,
   rowClassName,
 }: RecordRowProps<Item, Key>) {
-  const { place, room } = useRowRoom(record, isAtStart, 64)
+  const { place, room } = useRowRoom(record, isAtStart, 80)
   const shownDetails = details?.(record)
   return (
     <>

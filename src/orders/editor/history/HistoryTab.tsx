@@ -4,6 +4,8 @@ import { formatDateTime } from '../../../i18n/formatDate'
 import { translate } from '../../../i18n/translate'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { LoadedContent } from '../../../ui/feedback/LoadedContent'
+import { LoadMoreSentinel } from '../../../ui/lists/LoadMoreSentinel'
+import { useDrawnRows } from '../../../ui/lists/useDrawnRows'
 import { NoValue } from '../../../ui/NoValue'
 import { LinesHead } from '../lineList'
 
@@ -30,24 +32,32 @@ export function HistoryTab({ path, updatedAt }: HistoryTabProps) {
               hint={translate('Здесь появятся правки по заказу после первого сохранения.')}
             />
           ) : (
-            <>
-              <LinesHead className={`${historyGrid} items-center @max-2xl:hidden`}>
-                <span>{translate('Дата')}</span>
-                <span>{translate('Поле')}</span>
-                <span>{translate('Было')}</span>
-                <span>{translate('Стало')}</span>
-                <span>{translate('Кто изменил')}</span>
-              </LinesHead>
-              <ul>
-                {entries.map((entry) => (
-                  <HistoryEntry key={entry.Id} entry={entry} />
-                ))}
-              </ul>
-            </>
+            <HistoryEntries entries={entries} />
           )
         }
       </LoadedContent>
     </div>
+  )
+}
+
+function HistoryEntries({ entries }: { entries: OrderHistoryEntry[] }) {
+  const { drawn, hasMore, drawMore } = useDrawnRows(entries)
+  return (
+    <>
+      <LinesHead className={`${historyGrid} items-center @max-2xl:hidden`}>
+        <span>{translate('Дата')}</span>
+        <span>{translate('Поле')}</span>
+        <span>{translate('Было')}</span>
+        <span>{translate('Стало')}</span>
+        <span>{translate('Кто изменил')}</span>
+      </LinesHead>
+      <ul>
+        {drawn.map((entry) => (
+          <HistoryEntry key={entry.Id} entry={entry} />
+        ))}
+      </ul>
+      <LoadMoreSentinel hasMore={hasMore} loading={false} onLoadMore={drawMore} />
+    </>
   )
 }
 
