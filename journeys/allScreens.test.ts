@@ -49,16 +49,22 @@ const isRussianFault = ({ faults, texts }: ScreenReading, place: string, text: s
 /** On phones the header keeps its two lines, whatever the language. */
 const isHeaderLine = (place: string) => /^cut .*>header\d+>div0>/.test(place)
 
-const russianWords = (text: string) => text.toLowerCase().match(/[а-яё]{2,}/g) ?? []
+const russianWords = (text: string) => text.replaceAll('\u00AD', '').toLowerCase().match(/[а-яё]{2,}/g) ?? []
 
 /** Goes through the pages for guests, the shop's screens and those of the service's operator. */
 async function readEverything(code: string, device: BrowserContextOptions, replies: Replies) {
   const readings = new Map<string, ScreenReading>()
   const say = textsOf(code)
   const page = await openPage({ ...device, locale: code })
+  async function read(title: string) {
+    await settle(page)
+    // Wherever something couldn't be loaded or drawn.
+    expect(await page.getByRole('button', { name: say('Повторить'), exact: true }).count(), `${title} in ${code} is an error`).toBe(0)
+    readings.set(title, await readScreen(page))
+  }
   for (const address of [...sitePages.map(({ path }) => path), ...guestPages]) {
     await page.goto(sitePages.some(({ path }) => path === address) ? withLanguagePrefix(address, code) : address)
-    readings.set(`${address} for guests`, await readSettled(page))
+    await read(`${address} for guests`)
   }
   for (const who of ['administrator', 'operator'] as const) {
     const signedIn = page.waitForResponse('**/api/auth/login')
@@ -67,7 +73,7 @@ async function readEverything(code: string, device: BrowserContextOptions, repli
     await page.route(/\/api\/(?!auth\/)/, (route) => shareReply(route, replies))
     for (const address of await findAddresses(page, user)) {
       await openInside(page, address)
-      readings.set(address, await readSettled(page))
+      await read(address)
     }
     await page.unrouteAll({ behavior: 'ignoreErrors' })
     await page.context().clearCookies()
@@ -81,15 +87,11 @@ async function openInside(page: Page, address: string) {
   await page.evaluate((target) => {
     // Every path has a "main" of its own. Until its code is there, the former screen stays.
     if (new URL(target, location.href).pathname !== location.pathname) document.querySelector('main')!.title = 'former'
-    history.pushState(null, '', target)
+    // An entry of its own in the history: else the list would take over the filters of the one before.
+    history.pushState({ key: target }, '', target)
     dispatchEvent(new PopStateEvent('popstate'))
   }, address)
   await page.locator('main:not([title])').waitFor()
-}
-
-async function readSettled(page: Page) {
-  await settle(page)
-  return readScreen(page)
 }
 
 async function shareReply(route: Route, replies: Replies) {

@@ -3,6 +3,7 @@ import { ClientType } from '../records/clients'
 import { OrderStatus } from '../records/orders'
 import { openPage } from './openPage'
 import { openShop } from './openShop'
+import { settle } from './settle'
 import { signInOn } from './signIn'
 
 /** More orders than two pages hold, and some that are closed. No other journey adds one meanwhile. */
@@ -44,10 +45,11 @@ it('a long list is read to its end, whatever was refused, and comes back as it w
   // Back from a record, in either way, one is where he was.
   await scrollOn()
   await page.getByText('Показано: 100 из').waitFor()
-  // The rows far from the view are empty, and only keep their room.
+  // The rows far from the view are empty. Until they are drawn, their height is a guess.
   const row = page.locator('tbody tr').nth(80)
-  await row.scrollIntoViewIfNeeded()
-  await row.getByRole('link').waitFor()
+  const showInMiddle = () => row.evaluate((element) => element.scrollIntoView({ block: 'center' })).then(() => settle(page))
+  await showInMiddle()
+  await showInMiddle()
   expect(await page.getByRole('row').count()).toBeLessThan(60)
   const place = await row.boundingBox()
   for (const goBack of [() => page.goBack(), () => page.getByRole('link', { name: 'Отмена' }).click()]) {
