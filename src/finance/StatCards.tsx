@@ -25,7 +25,7 @@ export const StatCards = ({ figures }: { figures: Figure[] }) => (
 
 /** Four in a line, else two, else one: as many as have room for the longest figure. One that is loading will be of some length, too. */
 function columnsFor(figures: Figure[]) {
-  const signs = Math.max(7, ...figures.map(({ value }) => value.replace(/\s/g, '').length))
+  const signs = Math.max(7, ...figures.map(({ value }) => value.replace(/[\s\p{Cf}]/gu, '').length))
   const least = `${signs * 0.6 + 1.8}em`
   const [quarter, half] = ['(25% - 12px)', '(50% - 8px)']
   // Where a figure has no room, what is lacking becomes so large that the next wider column wins.

@@ -41,9 +41,9 @@ export const ProfitSummary = ({ report, period }: ProfitSummaryProps) => (
 )
 
 const ProfitSummaryLine = ({ label, value, tone = '' }: { label: string; value: string; tone?: string }) => (
-  <div className="flex flex-wrap items-baseline justify-between gap-x-3">
-    <dt className="text-muted">{label}</dt>
-    <dd className={`ms-auto font-semibold whitespace-nowrap ${tone}`}>
+  <div className="flex items-baseline justify-between gap-3">
+    <dt className="min-w-0 wrap-anywhere text-muted">{label}</dt>
+    <dd className={`font-semibold whitespace-nowrap ${tone}`}>
       <bdi>{value}</bdi>
     </dd>
   </div>

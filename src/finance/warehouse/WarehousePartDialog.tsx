@@ -35,7 +35,7 @@ export function WarehousePartDialog({ part, path, onUpdated, onClose }: Warehous
   return (
     <Modal open onClose={onClose} title={translate('Информация о запчасти')} size="lg">
       {/* On phones two in a line, unless one is too long for that. */}
-      <dl className="flex flex-wrap gap-x-4 gap-y-3 max-sm:*:w-max max-sm:*:max-w-full max-sm:*:min-w-[calc(50%-2*var(--space))] sm:grid sm:grid-cols-[repeat(auto-fill,minmax(7em,1fr))]">
+      <dl className="flex flex-wrap gap-x-4 gap-y-3 max-sm:*:w-max max-sm:*:max-w-full max-sm:*:min-w-[calc(50%-2*var(--space))] sm:grid sm:grid-cols-[repeat(auto-fill,minmax(max(7em,21%),1fr))]">
         <Fact label={translate('Артикул')}>{part.Article}</Fact>
         <Fact label={translate('Бренд')}>{part.Brand}</Fact>
         <Fact label={translate('Наименование')} className="col-span-2 max-sm:w-full!">
