@@ -1,6 +1,8 @@
+import type { ReactNode } from 'react'
 import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { LoadError } from '../../ui/feedback/LoadError'
+import { Muted } from '../../ui/feedback/Muted'
 import { Skeleton } from '../../ui/feedback/Skeleton'
 import type { List } from '../../ui/lists/ListFrame'
 import { LoadMoreSentinel } from '../../ui/lists/LoadMoreSentinel'
@@ -11,15 +13,23 @@ import type { ShownReport } from './useReport'
 export const useReportLines = <Line extends { Id: string }>(list: string, { filters, builtAt }: ShownReport<unknown, object>) =>
   useInfiniteList<Line>(`${useAccountPath()}/${list}`, { ...filters }, translate('Не удалось загрузить список'), { version: String(builtAt) })
 
-/** Stands after the lines that are here, and brings the others. */
-export const FurtherLines = ({ of: { shownCount, loading, error, retry, hasMore, loadingMore, loadMore } }: { of: List }) => (
+interface LinesFrameProps {
+  of: List
+  /** How many there are, as the report says. */
+  count: number
+  children: ReactNode
+}
+
+/** The lines that are here, and after them how the loading of the others goes. */
+export const LinesFrame = ({ of: lines, count, children }: LinesFrameProps) => (
   <>
-    {loading && shownCount === 0 && <Skeleton rows={3} className="p-4" />}
-    {error && (
-      <LoadError onRetry={retry} className="m-4">
-        {error}
+    <Muted when={lines.isStale && lines.shownCount > 0}>{children}</Muted>
+    {lines.loading && lines.shownCount === 0 && <Skeleton rows={Math.min(count, 10)} className="p-4" />}
+    {lines.error && (
+      <LoadError onRetry={lines.retry} className="m-4">
+        {lines.error}
       </LoadError>
     )}
-    <LoadMoreSentinel hasMore={hasMore && !error} loading={loadingMore} onLoadMore={loadMore} />
+    <LoadMoreSentinel hasMore={lines.hasMore && !lines.error} loading={lines.loadingMore} onLoadMore={lines.loadMore} />
   </>
 )

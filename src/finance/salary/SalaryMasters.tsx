@@ -12,7 +12,7 @@ import { Cell, HeaderCell, LongTable, Row, Table } from '../../ui/lists/table'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
 import { CardFigure, CardFigures } from '../CardFigures'
-import { FurtherLines, useReportLines } from '../reports/ReportLines'
+import { LinesFrame, useReportLines } from '../reports/ReportLines'
 import type { ShownReport } from '../reports/useReport'
 import { translatePayTerms } from '../translatePayTerms'
 import type { Exclusions } from './useSalaryExclusions'
@@ -163,7 +163,7 @@ function AccrualTable(accruals: AccrualsProps) {
   const { master, exclusions } = accruals
   const lines = useAccruals(accruals)
   return (
-    <>
+    <LinesFrame of={lines} count={master.ServicesCount}>
       <Table>
         {/* Stays in view below the head of the masters' table. */}
         <thead className="sticky top-9 z-1 bg-page">
@@ -197,8 +197,7 @@ function AccrualTable(accruals: AccrualsProps) {
           ))}
         </tbody>
       </Table>
-      <FurtherLines of={lines} />
-    </>
+    </LinesFrame>
   )
 }
 
@@ -237,7 +236,7 @@ function AccrualList(accruals: AccrualsProps) {
   const { master, exclusions } = accruals
   const lines = useAccruals(accruals)
   return (
-    <>
+    <LinesFrame of={lines} count={master.ServicesCount}>
       <ul className="mt-3 border-t border-line">
         {lines.items.map((line, at) => (
           <NamedItem key={at} name={line.OrderNumber} className="border-b border-line/70 py-2">
@@ -253,8 +252,7 @@ function AccrualList(accruals: AccrualsProps) {
           </NamedItem>
         ))}
       </ul>
-      <FurtherLines of={lines} />
-    </>
+    </LinesFrame>
   )
 }
 
