@@ -34,7 +34,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
       columns={[
         column(translate('Артикул'), 'Article', 'w-27 @min-[84em]:w-36', 'wrap-anywhere'),
         { label: translate('Наименование'), namesRows: true, sort: 'Name', cell: (part) => <OpenButton part={part} onOpen={onOpen} className="hover:underline" /> },
-        column(translate('Бренд'), 'Brand', 'w-25 @min-[84em]:w-32', 'wrap-anywhere'),
+        column(translate('Бренд'), 'Brand', 'w-23 @min-[84em]:w-32', 'wrap-anywhere'),
         column(translate('Поставщик'), 'SupplierCode', 'w-27', 'wrap-anywhere text-muted'),
         { ...figures(translate('Цена'), 'PurchasePrice', 'w-21'), cell: ({ PurchasePrice }) => formatNumber(PurchasePrice) },
         figures(translate('Заказано'), 'OrderedQuantity', 'w-23'),
