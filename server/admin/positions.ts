@@ -13,15 +13,15 @@ import { positions, userPositions } from '../tables/admin'
 export async function listPositions({ tx, accountId }: AccountRequest) {
   const isOwn = eq(positions.AccountId, accountId)
   const rows = await readList(tx.select().from(positions).where(isOwn).orderBy(positions.Name, positions.Id))
-  const holders = await tx
+  const holders = tx
     .select({ PositionId: userPositions.PositionId, UserId: userPositions.UserId, IsHead: userPositions.IsHead })
     .from(userPositions)
     .innerJoin(positions, eq(positions.Id, userPositions.PositionId))
     .where(isOwn)
-    .orderBy(userPositions.UserId)
+    .orderBy(userPositions.UserId, userPositions.PositionId)
 
   const tree = new Map<string, Position>(rows.map((row) => [row.Id, { ...toCard(row), Children: [], Users: [] }]))
-  for (const { PositionId, ...holder } of holders) tree.get(PositionId)!.Users.push(holder)
+  for (const { PositionId, ...holder } of await readList(holders)) tree.get(PositionId)!.Users.push(holder)
   for (const position of tree.values()) if (position.ParentId) tree.get(position.ParentId)!.Children.push(position)
   return [...tree.values()].filter((position) => !position.ParentId)
 }

@@ -1,7 +1,7 @@
 import { and, desc, eq } from 'drizzle-orm'
-import { type AutoServiceClient, clientBody, ClientType } from '../../records/clients'
+import { type AutoServiceClient, clientBody, ClientType, type Vehicle } from '../../records/clients'
 import type { Queries } from '../core/database'
-import { findPage, inOrderOf, isOneOf, readPage, readSorting } from '../core/lists'
+import { findPage, inOrderOf, isOneOf, readList, readPage, readSorting } from '../core/lists'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
@@ -42,13 +42,11 @@ export async function listClients({ tx, accountId, query }: AccountRequest) {
   )
   const [rows, theirVehicles] = await Promise.all([
     tx.select().from(clients).where(isOneOf(clients.Id, ids)).orderBy(inOrderOf(ids, clients.Id)),
-    selectVehicles(tx).where(isOneOf(vehicles.ClientId, ids)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id)),
+    readList(selectVehicles(tx).where(isOneOf(vehicles.ClientId, ids)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id))),
   ])
-  const page = rows.map((row) => ({
-    ...withoutPassport(toClient(row)),
-    Vehicles: theirVehicles.filter((vehicle) => vehicle.ClientId === row.Id),
-  }))
-  return new List(page, total)
+  const page = new Map(rows.map((row) => [row.Id, { ...withoutPassport(toClient(row)), Vehicles: [] as Vehicle[] }]))
+  for (const vehicle of theirVehicles) page.get(vehicle.ClientId)!.Vehicles.push(vehicle)
+  return new List([...page.values()], total)
 }
 
 export const showClient = async ({ tx, accountId, params }: AccountRequest) => toClient(await findClient(tx, accountId, params.clientId))

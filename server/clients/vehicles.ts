@@ -1,7 +1,7 @@
 import { and, desc, eq } from 'drizzle-orm'
 import { type Vehicle, vehicleBody } from '../../records/clients'
 import type { Queries } from '../core/database'
-import { findPage, holdsText, inOrderOf, isOneOf, readPage } from '../core/lists'
+import { findPage, holdsText, inOrderOf, isOneOf, readList, readPage } from '../core/lists'
 import { findOwn } from '../core/ownRecords'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -17,7 +17,7 @@ import { findOrAddModel } from './vehicleCatalogue'
 
 export async function listClientVehicles({ tx, accountId, params }: AccountRequest) {
   const client = await findClient(tx, accountId, params.clientId)
-  return selectVehicles(tx).where(eq(vehicles.ClientId, client.Id)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id))
+  return readList(selectVehicles(tx).where(eq(vehicles.ClientId, client.Id)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id)))
 }
 
 /** For a choice among all vehicles of the shop, narrowed as one types: neither blanks nor capitals count. */

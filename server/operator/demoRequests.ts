@@ -4,6 +4,7 @@ import { anybody } from '../core/access'
 import { maskIp } from '../core/addresses'
 import { limited } from '../core/attempts'
 import type { Queries } from '../core/database'
+import { readList } from '../core/lists'
 import { readBody } from '../core/readBody'
 import { malformed, Refusal, refuseTooLong } from '../core/Refusal'
 import type { ApiRequest } from '../core/requests'
@@ -30,7 +31,7 @@ export async function addDemoRequest({ tx, body, ip, afterCommit }: ApiRequest) 
 }
 
 export const listDemoRequests = ({ tx }: ApiRequest): Promise<DemoRequest[]> =>
-  tx.select().from(demoRequests).orderBy(desc(demoRequests.CreatedAt), desc(demoRequests.Id))
+  readList(tx.select().from(demoRequests).orderBy(desc(demoRequests.CreatedAt), desc(demoRequests.Id)))
 
 /** Marks it as processed, or as new again. Marked twice, it keeps the time of the first. */
 export async function processDemoRequest({ tx, params, query }: ApiRequest): Promise<DemoRequest> {

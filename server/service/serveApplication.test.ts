@@ -15,6 +15,8 @@ beforeAll(async () => {
     await writeFile(path.join(folder, file), `<head></head>${file}`)
   }
   await serveApplication(server, folder)
+  // Pages are read once: two hundred visitors who reload one would otherwise keep everybody waiting.
+  await rm(path.join(folder, '.pages'), { recursive: true })
 })
 
 afterAll(async () => {

@@ -38,10 +38,10 @@ test('whatever strangers send, others go on working and signing in', async () =>
     { title: 'Millions of brackets for the sign-in', request: post('auth/login', brackets), isRefused: true },
     { title: 'Millions of brackets for nobody', request: post('nowhere', brackets), isRefused: true },
     { title: 'Refused bookings', request: post(`public/${shop}/booking-requests`, '{}'), isRefused: true },
-    { title: 'Reloads of the landing page', request: `GET / HTTP/1.1\r\nHost: localhost\r\nIf-None-Match: ${tag}\r\n\r\n`, isRefused: true, times: 10_000, ask: save, mostMs: 100 },
+    { title: 'Reloads of the landing page', request: `GET / HTTP/1.1\r\nHost: localhost\r\nIf-None-Match: ${tag}\r\n\r\n`, isRefused: true, times: 10_000, ask: save },
     { title: 'Wrong passwords', request: post('auth/login', '{"Email":"a@example.com","Password":"guess"}'), isRefused: true, ask: signIn },
   ]
-  for (const { title, ask = work, mostMs, ...load } of strangers) await measureOthers(title, { port, ...load }, ask, mostMs)
+  for (const { title, ask = work, ...load } of strangers) await measureOthers(title, { port, ...load }, ask)
 
   const silent = connect(port, '127.0.0.1').resume()
   const silence = await timeMs(() => once(silent, 'close'))
