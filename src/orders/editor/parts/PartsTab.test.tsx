@@ -83,3 +83,16 @@ it('drops the offers that come after the search was closed', async () => {
   await press('Из каталога')
   expect(screen.queryByRole('row')).toBeNull()
 })
+
+it('marks where a part that has its price lacks the name without which it is not stored', async () => {
+  openTab(<Tab />, {})
+  await press('Вручную')
+  const name = screen.getByLabelText('Название')
+  const isMarked = () => name.getAttribute('aria-invalid') === 'true'
+  await userEvent.type(screen.getByLabelText('Артикул'), 'Масло')
+  expect(isMarked()).toBe(false)
+  await userEvent.type(screen.getByLabelText('Закуп.'), '2000')
+  expect(isMarked()).toBe(true)
+  await userEvent.type(name, 'Масло')
+  expect(isMarked()).toBe(false)
+})
