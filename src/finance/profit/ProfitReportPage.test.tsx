@@ -85,11 +85,13 @@ it('shows what the server has reckoned, and mutes it once it is no longer what t
   expect(even.closest('td')!.className).toContain('text-accent-ink')
   screen.getByText('Нет данных')
   const grandTotal = screen.getByText(/^−500,20/)
+  const said = screen.getByText('Итого прибыль: −500,20 ₽', { selector: 'output' })
   expect(grandTotal.closest('[aria-busy=true]')).toBeNull()
 
   fireEvent.change(field('Дата с'), { target: { value: '2026-01-01' } })
   screen.getByText('Итоги за 01.01 — 15.03')
   expect(grandTotal.closest('[aria-busy=true]')).not.toBeNull()
+  expect(said.textContent).toBe('')
   answer = { Errors: ['Нет доступа'] }
   await build()
   await screen.findByText('Нет доступа')
