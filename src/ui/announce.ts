@@ -10,7 +10,8 @@ export function announce(text: string) {
 /** Read aloud is only what changes in a region that is there, and while a dialog is open nothing outside of it. */
 function prepare() {
   region ??= Object.assign(document.createElement('output'), { className: 'sr-only' })
-  const place = [...document.querySelectorAll('dialog[aria-modal]')].at(-1) ?? document.body
+  const { ownerDocument: page } = region
+  const place = [...page.querySelectorAll('dialog[aria-modal]')].at(-1) ?? page.body
   if (region.parentElement !== place) place.append(region)
   region.textContent = ''
   setTimeout(say, 100)
