@@ -23,29 +23,27 @@ export function useRowRoom(record: object, isAtStart: boolean, expected: number)
   return { room, place }
 }
 
-type Report = (step: (room: number | null) => number | null) => void
+type SetRoom = (step: (room: number | null) => number | null) => void
 
-const reports = new WeakMap<Element, Report>()
 /** One for all rows of a page, which scrolls by itself. */
 const observers = new WeakMap<Element, IntersectionObserver>()
+const reports = new WeakMap<Element, (entry: IntersectionObserverEntry) => void>()
+const reportRows = (entries: IntersectionObserverEntry[]) => entries.forEach((entry) => reports.get(entry.target)!(entry))
 
-function watch(row: HTMLElement, report: Report) {
+function watch(row: HTMLElement, setRoom: SetRoom) {
   const page = row.closest('main')
-  let observer = observers.get(page ?? document.body)
-  if (!observer) {
-    observer = new IntersectionObserver(reportRows, { root: page, rootMargin: DRAWN_AROUND })
-    observers.set(page ?? document.body, observer)
-  }
-  reports.set(row, report)
+  const observer = observers.get(page ?? document.body) ?? new IntersectionObserver(reportRows, { root: page, rootMargin: DRAWN_AROUND })
+  observers.set(page ?? document.body, observer)
+
+  let wasNear = false
+  reports.set(row, ({ isIntersecting, boundingClientRect }) => {
+    if (isIntersecting) setRoom(() => null)
+    else if (wasNear && !isInUse(row)) setRoom((room) => room ?? boundingClientRect.height)
+    wasNear ||= isIntersecting
+  })
   observer.observe(row)
   return () => observer.unobserve(row)
 }
 
-function reportRows(entries: IntersectionObserverEntry[]) {
-  // A dialog may belong to a row, and holds what was typed.
-  const isDialogOpen = document.documentElement.hasAttribute('data-dialog-open')
-  for (const { target, isIntersecting, boundingClientRect } of entries) {
-    const staysDrawn = isIntersecting || isDialogOpen || target.contains(document.activeElement)
-    reports.get(target)!((room) => (isIntersecting ? null : (room ?? (staysDrawn ? null : boundingClientRect.height))))
-  }
-}
+/** A dialog may belong to any row, and holds what was typed. */
+const isInUse = (row: Element) => row.contains(document.activeElement) || document.documentElement.hasAttribute('data-dialog-open')
