@@ -103,7 +103,7 @@ function useVehicleCatalogue(makeId: string) {
 
 const toChoice = ({ Id, Name }: VehicleMake | VehicleModel) => ({ id: Id, label: Name })
 
-interface CapitalsInputProps extends Omit<ComponentProps<'input'>, 'onChange'> {
+interface CapitalsInputProps extends Omit<ComponentProps<typeof TextInput>, 'onChange'> {
   onChange: (text: string) => void
 }
 

@@ -1,4 +1,4 @@
-import { Activity, memo, useEffect, useRef, useState } from 'react'
+import { Activity, memo, useEffect } from 'react'
 import { useSearchParams } from 'react-router'
 import { accessRightOf } from '../../../records/modules'
 import { OrderStatus } from '../../../records/orders'
@@ -7,7 +7,8 @@ import { translate } from '../../i18n/translate'
 import { TabButton, TabStrip } from '../../ui/buttons/TabButton'
 import { Card } from '../../ui/Card'
 import { BegunForms } from '../../ui/forms/BegunForms'
-import { showUnfinished } from '../../ui/forms/unfinished'
+import { Faults, showFault } from '../../ui/forms/faults'
+import { openTab } from './openTabs'
 import { type OrderEditorTab, orderEditorTabs } from './orderEditorTabs'
 import type { OrderEditor } from './useOrderEditor'
 import type { OrderLists } from './useOrderLists'
@@ -67,22 +68,17 @@ interface TabContentProps {
 const TabContent = memo(
   ({ tab, editor }: TabContentProps) => {
     const { draft, openTabs, obstacle } = editor
-    const sheet = useRef<HTMLFieldSetElement>(null)
-    const [begunForms] = useState(() => new Set<HTMLFormElement>())
+    const { faults, begunForms } = openTab(openTabs, tab.key, translate(tab.label))
+    const ownObstacle = obstacle?.tab === tab.key ? obstacle : undefined
 
-    // Runs whenever the tab comes into view.
-    useEffect(() => {
-      openTabs.set(tab.key, { label: translate(tab.label), sheet: sheet.current!, begunForms })
-      showUnfinished(sheet.current!, begunForms)
-    }, [openTabs, tab, begunForms])
-
-    useEffect(() => {
-      if (obstacle?.tab === tab.key) showUnfinished(sheet.current!, begunForms)
-    }, [obstacle, tab, begunForms])
+    // Runs whenever the tab comes into view, too.
+    useEffect(() => showFault(faults, ...begunForms.values()), [faults, begunForms, ownObstacle])
 
     return (
-      <fieldset ref={sheet} disabled={draft.Status === OrderStatus.Closed && !tab.locksItself} className="min-w-0">
-        <BegunForms value={begunForms}>{tab.content(editor)}</BegunForms>
+      <fieldset disabled={draft.Status === OrderStatus.Closed && !tab.locksItself} className="min-w-0">
+        <Faults value={faults}>
+          <BegunForms value={begunForms}>{tab.content(editor)}</BegunForms>
+        </Faults>
       </fieldset>
     )
   },

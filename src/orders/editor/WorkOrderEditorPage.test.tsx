@@ -38,6 +38,7 @@ function openEditor(order: Partial<WorkOrder>, answers: Record<string, object> =
     modules: [Module.Orders, Module.Inspection, Module.Defects, Module.Photos, Module.Diagnostics, Module.Bundles],
     answer(path, { method, body }) {
       requests.push(path)
+      if (path.includes('client of no list')) return { Errors: ['Клиент не найден'] }
       if (!path.startsWith(orderPath)) return path in lists ? { Content: lists[path] } : undefined
       const request = `${method} ${path.slice(orderPath.length)}`
       if (body) sent.push([request, body instanceof FormData ? {} : JSON.parse(String(body))])
@@ -83,6 +84,13 @@ it('saves the whole order, and returns to the list', async () => {
       Parts: [{ Id: 'part-line-1' }],
     },
   ])
+})
+
+it('is saved though a list of choices is out of reach', async () => {
+  openEditor({ Client: makeClient({ Id: 'client of no list' }) }, { 'PUT ': { Content: makeOrder() } })
+  await screen.findByText('Клиент не найден')
+  await press('Сохранить')
+  await waitFor(() => expect(sent).toHaveLength(1))
 })
 
 it('leaves the status as a colleague has set it since', async () => {

@@ -1,22 +1,29 @@
+import { findFault } from '../../ui/forms/faults'
 import { sendForm } from '../../ui/forms/sendForm'
-import { findUnreadField } from '../../ui/forms/unfinished'
 import { giveUpIfForbidden, type Store } from './storeInTurn'
 
-/** A tab that was opened. What was typed there stays, also while another one is shown. */
+/** What stands in a tab and isn't part of the order's draft. It stays while another tab is shown. */
 interface OpenTab {
   label: string
-  sheet: HTMLElement
-  begunForms: Set<HTMLFormElement>
+  /** Figures that can't be read, and photos that didn't arrive. */
+  faults: Set<HTMLElement>
+  begunForms: Map<HTMLFormElement, Set<HTMLElement>>
 }
 
-/** By key. A tab that was switched off meanwhile is gone from the page, and no longer counts. */
+/** By key. */
 export type OpenTabs = Map<string, OpenTab>
 
-/** Stores the forms that were begun in the tabs, once all figures there can be read. */
+export function openTab(tabs: OpenTabs, key: string, label: string): OpenTab {
+  const tab = tabs.get(key) ?? { label, faults: new Set(), begunForms: new Map() }
+  tabs.set(key, tab)
+  return tab
+}
+
+/** Stores the forms that were begun in the tabs, once there is no fault beside them. */
 export function storesOfForms(tabs: OpenTabs): Store[] {
-  const fields = [...tabs].map(([tab, { sheet }]): Store => async () => (sheet.isConnected && findUnreadField(sheet) ? { tab, error: '', status: 0 } : undefined))
+  const faults = [...tabs].map(([tab, open]): Store => async () => (findFault(open.faults) ? { tab, error: '', status: 0 } : undefined))
   const forms = [...tabs].flatMap(([tab, { label, begunForms }]) =>
-    [...begunForms].map((form): Store => async () => {
+    [...begunForms.keys()].map((form): Store => async () => {
       const failure = form.isConnected ? await sendForm(form) : undefined
       // A form that was left while it was being sent asks by itself.
       if (!failure || !form.isConnected) return undefined
@@ -26,5 +33,5 @@ export function storesOfForms(tabs: OpenTabs): Store[] {
       return obstacle
     }),
   )
-  return [...fields, ...forms]
+  return [...faults, ...forms]
 }

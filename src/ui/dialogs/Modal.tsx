@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom'
 import { translate } from '../../i18n/translate'
 import { IconButton } from '../buttons/IconButton'
 import { CloseIcon } from '../CloseIcon'
+import { Faults } from '../forms/faults'
 import { FormContext } from '../forms/FormContext'
 import { ScreenName } from '../ScreenName'
 import { useDialogFocus } from './useDialogFocus'
@@ -79,7 +80,9 @@ export function DialogSheet({ onClose, title, isInline = false, children }: Dial
       </div>
       <div className={`dialog-body ${isInline ? '' : 'overflow-y-auto'}`}>
         <FormContext value={null}>
-          <ScreenName value={title}>{children}</ScreenName>
+          <Faults value={null}>
+            <ScreenName value={title}>{children}</ScreenName>
+          </Faults>
         </FormContext>
       </div>
     </dialog>

@@ -1,7 +1,7 @@
 import { createContext } from 'react'
 
 /**
- * For a record's editor: the forms in it that hold something unsaved or are being sent. What was typed there would be lost with the
- * editor's page. One that is gone from the page no longer counts.
+ * For a record's editor: the forms in one of its tabs that hold something unsaved or are being sent, each with its faults. What
+ * was typed there would be lost with the editor's page. A form that is gone from the page no longer counts.
  */
-export const BegunForms = createContext<Set<HTMLFormElement> | null>(null)
+export const BegunForms = createContext<Map<HTMLFormElement, Set<HTMLElement>> | null>(null)

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useId, useState } from 'react'
+import { useFault } from './faults'
 import { FormContext } from './FormContext'
 
 interface FieldLinks {
@@ -25,10 +26,10 @@ export function useUnread(fault: string) {
 }
 
 /** What ties a control to the label, hint and error of the field around it. The control's own `invalid` counts too. */
-export function useFieldLinks(invalid?: boolean): FieldLinks & { 'data-faulty'?: true } {
+export function useFieldLinks(invalid?: boolean): FieldLinks {
   const links = useContext(FieldContext)
   const showsErrors = useShowsErrors()
-  return invalid ? { ...links, 'aria-invalid': showsErrors, 'data-faulty': true } : links
+  return invalid ? { ...links, 'aria-invalid': showsErrors } : links
 }
 
 /** A form shows its errors only once somebody has tried to send it: until then the fields just aren't filled in yet. */
@@ -48,6 +49,7 @@ export function FormField({ label, hint, error, required, className = '', childr
   const id = useId()
   const [unread, setUnread] = useState('')
   const showsErrors = useShowsErrors()
+  const isInForm = useContext(FormContext) !== null
   const shownError = unread || (showsErrors && error)
   const note = shownError || hint
   const links = {
@@ -58,7 +60,7 @@ export function FormField({ label, hint, error, required, className = '', childr
   }
 
   return (
-    <div data-faulty={error ? true : undefined} className={`form-field ${className}`}>
+    <div ref={useFault(isInForm && Boolean(error))} className={`form-field ${className}`}>
       {label && (
         <label htmlFor={id} className="font-medium">
           {label}

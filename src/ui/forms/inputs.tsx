@@ -1,10 +1,12 @@
 import { IconChevronDown } from '@tabler/icons-react'
-import type { ComponentProps, ReactNode } from 'react'
+import type { ComponentProps, ReactNode, RefObject } from 'react'
 import { toLatinDigits } from '../../../records/digits'
 import { EMAIL_LENGTH, NAME_LENGTH, TEXT_LENGTH } from '../../../records/fields'
+import { useFault } from './faults'
 import { useFieldLinks } from './FormField'
 
-interface FieldProps {
+interface FieldProps<Field> {
+  ref?: RefObject<Field | null>
   /** Inside a `FormField` its error says so. */
   invalid?: boolean
   /** For fields in table rows. */
@@ -12,10 +14,11 @@ interface FieldProps {
 }
 
 /** `size` is the number of signs that the field usually holds: it is as wide as these. */
-export function TextInput({ invalid, compact, size, className = '', onChange, ...rest }: ComponentProps<'input'> & FieldProps) {
+export function TextInput({ ref, invalid, compact, size, className = '', onChange, ...rest }: ComponentProps<'input'> & FieldProps<HTMLInputElement>) {
   const holdsDigits = rest.type === 'tel' || rest.inputMode === 'numeric'
   return (
     <input
+      ref={useFault(invalid, ref)}
       maxLength={rest.type === 'email' ? EMAIL_LENGTH : NAME_LENGTH}
       style={size ? { width: `calc(${size}ch + 2em)` } : undefined}
       {...useFieldLinks(invalid)}
@@ -39,10 +42,10 @@ export function correctTyped(field: HTMLInputElement, correct: (typed: string) =
 }
 
 /** An option without a value is the placeholder. */
-export function Select({ invalid, compact, className = '', ...rest }: ComponentProps<'select'> & FieldProps) {
+export function Select({ ref, invalid, compact, className = '', ...rest }: ComponentProps<'select'> & FieldProps<HTMLSelectElement>) {
   return (
     <span className={`select ${compact ? 'select-compact' : ''} ${className}`}>
-      <select {...useFieldLinks(invalid)} className="field" {...rest} />
+      <select ref={useFault(invalid, ref)} {...useFieldLinks(invalid)} className="field" {...rest} />
       <FieldChevron />
     </span>
   )
@@ -53,9 +56,10 @@ export const FieldChevron = () => (
   <IconChevronDown size={16} stroke={1.75} aria-hidden className="pointer-events-none absolute inset-y-0 end-3 my-auto text-muted" />
 )
 
-export function TextArea({ invalid, className = '', ...rest }: ComponentProps<'textarea'> & Pick<FieldProps, 'invalid'>) {
+export function TextArea({ ref, invalid, className = '', ...rest }: ComponentProps<'textarea'> & Omit<FieldProps<HTMLTextAreaElement>, 'compact'>) {
   return (
     <textarea
+      ref={useFault(invalid, ref)}
       maxLength={TEXT_LENGTH}
       {...useFieldLinks(invalid)}
       // Where nothing can be typed, a hint would pass for a text.

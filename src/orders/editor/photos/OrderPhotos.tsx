@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ComponentProps, useState } from 'react'
 import { accessRightOf, Module } from '../../../../records/modules'
 import type { OrderPhoto } from '../../../../records/orders'
 import { orderPhotoUrl } from '../../../core/api'
@@ -11,6 +11,7 @@ import { Button } from '../../../ui/buttons/Button'
 import { CardTitle } from '../../../ui/Card'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 import { LoadError } from '../../../ui/feedback/LoadError'
+import { useFault } from '../../../ui/forms/faults'
 import { ImageViewer } from '../../../ui/images/ImageViewer'
 import { useImageViewer } from '../../../ui/images/useImageViewer'
 import { NamedItem } from '../../../ui/lists/NamedItem'
@@ -67,9 +68,7 @@ function Gallery({ title, uploads: { orderId, listPath, uploads, countUnderWay, 
             ))}
           </ul>
           {failed.some(({ isRefused }) => !isRefused) && (
-            <Button data-lost-photos size="sm" className="mt-2 scroll-my-24" disabled={countUnderWay > 0} onClick={retryLost}>
-              {translate('Повторить')}
-            </Button>
+            <RetryButton disabled={countUnderWay > 0} onClick={retryLost} />
           )}
         </ErrorBox>
       )}
@@ -104,6 +103,13 @@ function Gallery({ title, uploads: { orderId, listPath, uploads, countUnderWay, 
     </section>
   )
 }
+
+/** The order isn't stored as long as it is there. */
+const RetryButton = (props: Pick<ComponentProps<typeof Button>, 'disabled' | 'onClick'>) => (
+  <Button ref={useFault(true)} size="sm" className="mt-2 scroll-my-24" {...props}>
+    {translate('Повторить')}
+  </Button>
+)
 
 const NoPhotos = ({ readOnly }: { readOnly?: boolean }) => (
   <p className="rounded-panel border border-dashed border-faint px-4 py-6 text-center text-balance text-muted">
