@@ -12,6 +12,7 @@
  * @property {(page: import('playwright-core').Page) => import('playwright-core').Locator} [part] What the text beside the picture
  * speaks of: the picture begins there and shows no more than fits into an article. Without it, the whole window.
  * @property {number} [width] Of the window, for tables that need more room than such a part has.
+ * @property {number} [cutWidth] Of the picture, for tables that are of use only as a whole: an article shows it a little smaller.
  * @property {number} [height] The same, for phones.
  */
 
@@ -77,7 +78,8 @@ export const pictures = [
     address: ({ account }) => `${account}/orders`,
     prepare: sortByLatestChange,
     part: (page) => page.getByRole('button', { name: 'Активные' }),
-    width: 1272,
+    width: 1300,
+    cutWidth: 1016,
   },
   { file: 'docs/img/orders/card', address: ({ findings }) => findings, part: (page) => page.getByRole('link', { name: 'К списку заказов' }) },
   ...['inspection', 'defects', 'diagnostic', 'services', 'parts', 'documents'].map((tab) => ({
@@ -121,9 +123,9 @@ export const pictures = [
   {
     file: 'docs/img/warehouse/list',
     address: ({ account }) => `${account}/warehouse`,
-    prepare: (page) => page.getByPlaceholder('Артикул, наименование, бренд…').fill('mann'),
-    part: (page) => page.getByRole('button', { name: 'Наименование' }),
-    width: 1440,
+    part: (page) => page.locator('.card', { hasText: 'Позиций на складе' }),
+    width: 1370,
+    cutWidth: 1086,
   },
   {
     file: 'docs/img/warehouse/part',

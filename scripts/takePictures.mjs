@@ -11,20 +11,23 @@ import { root } from './run.mjs'
 // Takes the pictures of screens anew that the website shows, from the sample shop: all of them, or those whose names hold
 // the given word, as in "npm run pictures warehouse".
 const [, , word = ''] = process.argv
-/** The size of a picture in an article: a larger part of the window would be scaled down until nobody can read it. */
-const cut = { width: 840, height: 525 }
+/** A larger part of the window would be scaled down until nobody can read it. */
+const widthInArticle = 840
 /** A window of this width has exactly that much room beside its menu. */
 const roomForCut = 1124
+/** Where it is between four and five in the afternoon now: early in the morning, all orders of the day are new. */
+const hoursEast = 16 - new Date().getUTCHours()
+const timeZone = hoursEast > 0 && hoursEast < 15 ? `Etc/GMT-${hoursEast}` : `Etc/GMT+${hoursEast > 0 ? 24 - hoursEast : -hoursEast}`
 const isWanted = (/** @type {string} */ name) => name.includes(word)
 
 const { startSampleShop } = await tsImport('../server/testing/startSampleShop.ts', import.meta.url)
-const shop = await startSampleShop('pictures')
+const shop = await startSampleShop('pictures', timeZone)
 const browser = await chromium.launch({ executablePath: await findChromium() })
-const context = await browser.newContext({ baseURL: shop.address, locale: 'ru-RU', timezoneId: 'Europe/Moscow' })
+const context = await browser.newContext({ baseURL: shop.address, locale: 'ru-RU', timezoneId: timeZone })
 const places = await signIn()
 
-for (const { file, address, prepare, part, width = part ? roomForCut : 1440, height = 900 } of pictures.filter((picture) => isWanted(picture.file))) {
-  const picture = sharp(await photograph(address(places), { width, height }, prepare, part))
+for (const { file, address, prepare, part, cutWidth, width = part ? roomForCut : 1440, height = 900 } of pictures.filter((picture) => isWanted(picture.file))) {
+  const picture = sharp(await photograph(address(places), { width, height }, prepare, part, cutWidth))
   const isForGuide = file.startsWith('docs/')
   const place = `public/${file}.${isForGuide ? 'png' : 'webp'}`
   await mkdir(path.join(root, path.dirname(place)), { recursive: true })
@@ -74,8 +77,9 @@ async function signIn() {
  * @param {{ width: number, height: number }} viewport
  * @param {import('./pictures.mjs').Picture['prepare']} [prepare]
  * @param {import('./pictures.mjs').Picture['part']} [part]
+ * @param {number} [cutWidth]
  */
-async function photograph(address, viewport, prepare, part) {
+async function photograph(address, viewport, prepare, part, cutWidth) {
   const page = await context.newPage()
   await page.setViewportSize(viewport)
   await page.goto(address)
@@ -85,7 +89,7 @@ async function photograph(address, viewport, prepare, part) {
     await settle(page)
   }
   await page.evaluate(showRussianDates)
-  const clip = part && (await cutAround(part(page), viewport))
+  const clip = part && (await cutAround(part(page), viewport, cutWidth))
   const picture = await page.screenshot({ animations: 'disabled', caret: 'hide', clip })
   await page.close()
   return picture
@@ -96,7 +100,8 @@ async function photograph(address, viewport, prepare, part) {
  * @param {import('playwright-core').Locator} part
  * @param {{ width: number, height: number }} viewport
  */
-async function cutAround(part, viewport) {
+async function cutAround(part, viewport, width = widthInArticle) {
+  const cut = { width, height: Math.round(width * 0.625) }
   await part.scrollIntoViewIfNeeded()
   const box = (await part.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
   const isDialog = await part.evaluate((element) => element.matches('dialog'))

@@ -11,10 +11,10 @@ export interface SignIn {
 }
 
 /** Runs the application as `npm start` does, with the sample shop and a data folder that goes with the run. */
-export async function startSampleShop(name: string) {
+export async function startSampleShop(name: string, timeZone?: string) {
   const folder = await makeRunFolder(name)
   const port = await findFreePort()
-  const unset = { PUBLIC_ORIGIN: undefined, DATABASE_URL: undefined, SUPERADMIN_PASSWORD: undefined, MAIL_OUTBOX: undefined, TIME_ZONE: undefined }
+  const unset = { PUBLIC_ORIGIN: undefined, DATABASE_URL: undefined, SUPERADMIN_PASSWORD: undefined, MAIL_OUTBOX: undefined, TIME_ZONE: timeZone }
   const environment = { ...process.env, ...unset, PORT: String(port), DATA_DIR: folder, AUTH_REQUEST_LIMIT: '0' }
   const service = fork('scripts/start.mjs', { env: environment, silent: true })
   const answers = once(service, 'message')

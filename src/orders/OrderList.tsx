@@ -57,7 +57,7 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
     {
       label: translate('Клиент'),
       sort: 'ClientName',
-      width: 'w-[14%]',
+      width: 'w-[15%]',
       cell: (order) => (
         <>
           <p dir="auto" title={order.ClientName ?? undefined} className="line-clamp-3 font-medium wrap-break-word">
@@ -67,12 +67,12 @@ export function OrderList({ orders, view, onViewChange, ...actions }: OrderListP
         </>
       ),
     },
-    { label: translate('Услуги'), width: 'w-[15%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).services} /> },
-    { label: translate('Запчасти'), width: 'w-[15%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).parts} /> },
+    { label: translate('Услуги'), width: 'w-[14%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).services} /> },
+    { label: translate('Запчасти'), width: 'w-[14%]', className: 'text-xs', cell: (order) => <LinesSummary {...sumUp(order).parts} /> },
     {
       label: translate('Статус'),
       sort: 'Status',
-      width: 'w-[10%] px-0',
+      width: 'w-[11%] px-0',
       className: 'px-0',
       cell: (order) => <StatusOfOrder order={order} {...actions} />,
     },
