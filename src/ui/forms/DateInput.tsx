@@ -5,17 +5,20 @@ import { useUnread } from './FormField'
 import { TextInput } from './inputs'
 
 /**
- * A day, or with the type "datetime-local" a moment. While it is typed by halves, and for a 31st of February, the browser gives "": sent like that, it would
- * delete the stored one. Such a date is marked once the field is left, and keeps the form from being sent.
+ * A day, or with the type "datetime-local" a moment. While it is typed by halves, and for a 31st of February, the browser gives
+ * "": sent like that, it would delete the stored one. Such a date is marked once the field is left, and keeps the form from being
+ * sent.
  */
-export function DateInput({ type = 'date', invalid, title, onChange, className = '', ...rest }: ComponentProps<typeof TextInput>) {
-  const [isUnread, setIsUnread] = useState(false)
+export function DateInput({ type = 'date', invalid, title, className = '', ...rest }: ComponentProps<typeof TextInput>) {
+  const [hasFault, setHasFault] = useState(false)
+  // Another value, such as that of a preset, takes the place of what was typed.
+  const isUnread = hasFault && !rest.value
   const fault = isUnread ? translate('Проверьте дату') : ''
   const isSaid = useUnread(fault)
 
   function leave(field: HTMLInputElement) {
     completeYear(field)
-    setIsUnread(field.validity.badInput)
+    setHasFault(field.validity.badInput)
   }
 
   return (
@@ -27,10 +30,6 @@ export function DateInput({ type = 'date', invalid, title, onChange, className =
         className={`peer ${className}`}
         invalid={isUnread || invalid}
         title={isSaid || !fault ? title : fault}
-        onChange={(event) => {
-          if (!event.target.validity.badInput) setIsUnread(false)
-          onChange?.(event)
-        }}
         onBlur={({ target }) => leave(target)}
         // The Enter key sends the form.
         onKeyDown={({ key, currentTarget }) => key === 'Enter' && leave(currentTarget)}
