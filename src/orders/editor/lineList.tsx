@@ -54,9 +54,16 @@ export function useNewLine(count: number, isPicking: boolean) {
   const goOn = useEffectEvent(() => {
     const line = isPicking ? undefined : sheet.current!.querySelectorAll('ul > li')[formerCount.current]
     formerCount.current = count
-    if (!line) return
-    if (window.matchMedia('(pointer: coarse)').matches) announce(line.querySelector('fieldset')!.ariaLabel ?? '')
-    else line.querySelector<HTMLElement>('.field-number')!.focus()
+    const field = line?.querySelector<HTMLInputElement>('input.field-number')
+    if (!line || !field) return
+    if (window.matchMedia('(pointer: coarse)').matches) {
+      announce(line.querySelector('fieldset')!.ariaLabel ?? '')
+      return
+    }
+    field.focus()
+    // Whoever clicks on it all the same means to type another number: it stays selected.
+    const { value } = field
+    field.addEventListener('mousedown', (event) => field.value === value && event.preventDefault(), { once: true })
   })
   useEffect(() => goOn(), [isPicking])
   return sheet
