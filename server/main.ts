@@ -58,9 +58,8 @@ export async function startService({ buildFolder, keepsLetters }: ServiceOptions
 
   return async function stop() {
     stopCleanUp()
-    await stopLetters()
-    await hub.close()
-    await server.close()
+    // All at once: a mail server that doesn't answer would leave no time for the requests under way.
+    await Promise.all([server.close(), hub.close(), stopLetters()])
     await disconnect()
     await embedded?.stop()
   }

@@ -1,6 +1,7 @@
 import { eq, getTableColumns, lte, sql } from 'drizzle-orm'
 import { mkdir, rename, writeFile } from 'node:fs/promises'
 import path from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
 import { db, type Queries } from '../core/database'
 import { decrypt, encrypt } from '../core/encryption'
 import { logFailure } from '../core/logFailure'
@@ -23,6 +24,7 @@ export interface Letter {
 const RETRY_MS = 60_000
 /** Less than the two minutes after which takeLetter gives the letter out again. */
 const SENDING_MS = 60_000
+const STOPPING_MS = 3000
 
 /** Stores a letter with the change that causes it. It leaves after the commit, and the reply doesn't wait for it. */
 export async function writeLetter({ tx, afterCommit }: Pick<ApiRequest, 'tx' | 'afterCommit'>, { Id, receiver, subject, text, unreadThreadId }: Letter) {
@@ -44,7 +46,8 @@ export function startLetters() {
   return async function stop() {
     isStopping = true
     clearInterval(timer)
-    await Promise.all(deliveries)
+    // A mail server that doesn't answer keeps nobody from a restart: its letter is due again.
+    await Promise.race([Promise.all(deliveries), wait(STOPPING_MS)])
   }
 }
 
