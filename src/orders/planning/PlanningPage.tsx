@@ -45,7 +45,8 @@ function PostsPlan({ posts }: { posts: ServicePost[] }) {
 
   return (
     <div className="flex flex-col gap-4">
-      {plan.loadError ? <LoadError onRetry={plan.reload}>{plan.refusal || plan.loadError}</LoadError> : plan.refusal && <ErrorInView>{plan.refusal}</ErrorInView>}
+      {plan.refusal && <ErrorInView>{plan.refusal}</ErrorInView>}
+      {plan.loadError && !plan.refusal && <LoadError onRetry={plan.reload}>{plan.loadError}</LoadError>}
       <div className="flex flex-wrap items-center gap-2">
         {viewButton('resourceTimelineDay', translate('День'))}
         {viewButton('resourceTimelineWeek', translate('Неделя'))}
