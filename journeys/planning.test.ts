@@ -88,6 +88,25 @@ it('an order stays as long as it was, and where it can be seen, wherever it is l
   expect(await page.getByRole('alert').count()).toBe(0)
 })
 
+it('a calendar that was left open overnight leads to the new day', async () => {
+  const page = await openPage()
+  await page.clock.setFixedTime('2027-03-26T18:00:00Z')
+  await signInOn(page, 'planner')
+  await page.getByRole('link', { name: 'Планирование постов' }).first().click()
+  await page.getByText('26 марта 2027 г.').waitFor()
+  await page.clock.setFixedTime('2027-03-27T06:00:00Z')
+  const today = page.getByRole('button', { name: 'Сегодня' })
+  await expect
+    .poll(async () => {
+      await page.mouse.move(0, 0)
+      await today.hover({ force: true })
+      return today.isEnabled()
+    })
+    .toBe(true)
+  await today.click()
+  await page.getByText('27 марта 2027 г.').waitFor()
+})
+
 it('the keyboard and the ear learn what has no room on the calendar', async () => {
   const planner = await signIn('planner')
   const showDays = async (open: Locator) => {

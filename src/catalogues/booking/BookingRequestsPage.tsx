@@ -59,7 +59,9 @@ export function BookingRequestsPage() {
               autoFocus={isPanelWanted === false}
               // Its place is kept, unless the panel comes with the list.
               className={isLoaded ? '' : 'invisible'}
-              data-telemetry-id="booking.widget-open" onClick={() => setIsPanelWanted(true)}>
+              data-telemetry-id="booking.widget-open"
+              onClick={() => setIsPanelWanted(true)}
+            >
               <IconCode stroke={2} />
               {translate('Код виджета')}
             </Button>

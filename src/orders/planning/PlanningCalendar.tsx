@@ -87,7 +87,10 @@ export function PlanningCalendar({ posts, events, loading, pending, view, onDays
     const stopCleaning = keepFreeOfTableRoles(box.current!)
     // A step to other days is read aloud, too.
     box.current!.querySelector('.ec-title')!.ariaLive = 'polite'
-    box.current!.querySelector('.ec-toolbar')!.ariaLabel = translate('Период')
+    const toolbar = box.current!.querySelector('.ec-toolbar')!
+    toolbar.ariaLabel = translate('Период')
+    // Left open overnight, the component would keep "Сегодня" barred: it looks whether that leads anywhere when an option is set.
+    for (const type of ['pointerenter', 'focusin']) toolbar.addEventListener(type, () => created.setOption('validRange', {}))
     const press = () => void (releasedAt.current = -Infinity)
     window.addEventListener('pointerdown', press)
     return () => {
