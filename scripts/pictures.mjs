@@ -16,6 +16,9 @@
  * @property {number} [height] The same, for phones.
  */
 
+/** The least window in which most lists are tables. */
+const wholeTable = { width: 1300, cutWidth: 1016 }
+
 /** @type {Picture[]} */
 export const pictures = [
   { file: 'img/screens/orders', address: ({ account }) => `${account}/orders`, prepare: sortByLatestChange },
@@ -35,8 +38,8 @@ export const pictures = [
     prepare: (page) => page.getByRole('link', { name: 'Приёмщик' }).click(),
     part: (page) => page.locator('.card', { hasText: 'Права доступа' }),
   },
-  { file: 'docs/img/start/users', address: ({ account }) => `${account}/users`, part: (page) => page.getByRole('combobox', { name: 'Роль' }), width: 1440 },
-  { file: 'docs/img/clients/list', address: ({ account }) => `${account}/clients`, part: (page) => page.getByRole('button', { name: 'Все типы' }), width: 1340 },
+  { file: 'docs/img/start/users', address: ({ account }) => `${account}/users`, part: (page) => page.getByRole('combobox', { name: 'Роль' }), ...wholeTable },
+  { file: 'docs/img/clients/list', address: ({ account }) => `${account}/clients`, part: (page) => page.getByRole('button', { name: 'Все типы' }), ...wholeTable },
   { file: 'docs/img/clients/card', address: ({ account }) => `${account}/clients`, prepare: openClient, part: (page) => page.getByText('Основное', { exact: true }) },
   {
     file: 'docs/img/clients/vehicles',
@@ -78,8 +81,7 @@ export const pictures = [
     address: ({ account }) => `${account}/orders`,
     prepare: sortByLatestChange,
     part: (page) => page.getByRole('button', { name: 'Активные' }),
-    width: 1300,
-    cutWidth: 1016,
+    ...wholeTable,
   },
   { file: 'docs/img/orders/card', address: ({ findings }) => findings, part: (page) => page.getByRole('link', { name: 'К списку заказов' }) },
   ...['inspection', 'defects', 'diagnostic', 'services', 'parts', 'documents'].map((tab) => ({
@@ -123,6 +125,8 @@ export const pictures = [
   {
     file: 'docs/img/warehouse/list',
     address: ({ account }) => `${account}/warehouse`,
+    // The latest are all on their way.
+    prepare: (page) => page.getByRole('button', { name: 'Наименование' }).click(),
     part: (page) => page.locator('.card', { hasText: 'Позиций на складе' }),
     width: 1370,
     cutWidth: 1086,
@@ -161,6 +165,7 @@ export const pictures = [
     },
     part: (page) => page.getByRole('row').first(),
     width: 1160,
+    cutWidth: 876,
   },
   {
     file: 'docs/img/salary/payments',

@@ -49,7 +49,7 @@ export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSa
       onSort={onViewChange}
       columns={[
         { label: translate('Клиент'), sort: 'FullName', width: 'w-[23%]', cell: (client) => <ClientName client={client} /> },
-        { label: translate('Тип'), sort: 'ClientType', width: 'w-[15%]', cell: (client) => <ClientTypeBadge type={client.ClientType} /> },
+        { label: translate('Тип'), sort: 'ClientType', width: 'w-[14%]', cell: (client) => <ClientTypeBadge type={client.ClientType} /> },
         {
           label: translate('Автомобили'),
           cell: (client) => (
@@ -65,7 +65,7 @@ export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSa
         {
           label: translate('Телефон'),
           sort: 'Phone',
-          width: 'w-[15%]',
+          width: 'w-[17%]',
           cell: ({ Phone }) => (Phone ? <PhoneLink phone={Phone} className="hover:underline" /> : <NoValue />),
         },
         { label: translate('Добавлен'), sort: 'CreatedAt', width: 'w-[12%]', cell: ({ CreatedAt }) => formatDate(CreatedAt) },
