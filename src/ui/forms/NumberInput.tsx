@@ -1,4 +1,4 @@
-import { type ComponentProps, startTransition, useState } from 'react'
+import { type ComponentProps, startTransition, useRef, useState } from 'react'
 import { currentLanguage } from '../../i18n/languages'
 import { perLocale } from '../../i18n/perLocale'
 import { translate } from '../../i18n/translate'
@@ -42,6 +42,7 @@ export function NumberInput({
   ...rest
 }: NumberInputProps) {
   const [typed, setTyped] = useState<Typed | null>(null)
+  const isClicked = useRef(false)
   if (typed?.leftWith !== undefined && typed.leftWith !== value) setTyped(null)
   const text = typed?.text ?? null
   const isUnread = text !== null && Number.isNaN(read(text))
@@ -85,7 +86,13 @@ export function NumberInput({
         onChange={({ target }) => change(target)}
         // Typed in front of a 0, a price of 2500 would become 25 000.
         onFocus={({ target }) => target.select()}
+        // The first click would take that back in a field that has the focus already. The next one puts the caret between the digits.
+        onClick={({ currentTarget }) => {
+          if (!isClicked.current) currentTarget.select()
+          isClicked.current = true
+        }}
         onBlur={(event) => {
+          isClicked.current = false
           leave()
           onBlur?.(event)
         }}
