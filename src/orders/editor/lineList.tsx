@@ -61,9 +61,6 @@ export function useNewLine(count: number, isPicking: boolean) {
       return
     }
     field.focus()
-    // Whoever clicks on it all the same means to type another number: it stays selected.
-    const { value } = field
-    field.addEventListener('mousedown', (event) => field.value === value && event.preventDefault(), { once: true })
   })
   useEffect(() => goOn(), [isPicking])
   return sheet

@@ -86,9 +86,9 @@ export function NumberInput({
         onChange={({ target }) => change(target)}
         // Typed in front of a 0, a price of 2500 would become 25 000.
         onFocus={({ target }) => target.select()}
-        // The first click would take that back in a field that has the focus already. The next one puts the caret between the digits.
-        onClick={({ currentTarget }) => {
-          if (!isClicked.current) currentTarget.select()
+        // In a field that has the focus already, the first click would take that back. The next one puts the caret between the digits.
+        onMouseDown={(event) => {
+          if (!isClicked.current && typed === null && event.currentTarget === document.activeElement) event.preventDefault()
           isClicked.current = true
         }}
         onBlur={(event) => {
