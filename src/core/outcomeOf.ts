@@ -23,5 +23,5 @@ export async function outcomeOf<Content>(request: Promise<Reply<Content>>, fallb
   }
 }
 
-/** The same would be refused again, whatever becomes of the line, the session and the record. */
-export const isRefusedForGood = (status: number) => [400, 403, 404, 413].includes(status)
+/** The back end hasn't decided: the same may be stored when it is sent again. */
+export const isUndecided = (status: number) => status === 0 || status === 401 || status === 429 || status >= 500

@@ -18,7 +18,7 @@ import { NamedItem } from '../../../ui/lists/NamedItem'
 import { AddPhotoButtons } from './AddPhotoButtons'
 import { DeletePhotoDialog } from './DeletePhotoDialog'
 import { PhotoTile, UploadTile } from './PhotoTile'
-import type { PhotoUploads } from './usePhotoUploads'
+import { isRefused, type PhotoUploads } from './usePhotoUploads'
 
 interface OrderPhotosProps {
   title: string
@@ -67,7 +67,7 @@ function Gallery({ title, uploads: { orderId, listPath, uploads, countUnderWay, 
               </NamedItem>
             ))}
           </ul>
-          {failed.some(({ isRefused }) => !isRefused) && (
+          {!failed.every(isRefused) && (
             <RetryButton disabled={countUnderWay > 0} onClick={retryLost} />
           )}
         </ErrorBox>

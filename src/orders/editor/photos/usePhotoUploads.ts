@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { OrderPhoto, PhotoKind, WorkOrder } from '../../../../records/orders'
 import { getOrderPhotos, uploadOrderPhoto } from '../../../core/api'
 import { type ChangeKeys, sendWith } from '../../../core/changeKeys'
-import { isRefusedForGood, outcomeOf } from '../../../core/outcomeOf'
+import { isUndecided, outcomeOf } from '../../../core/outcomeOf'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
 import { askAboutUnsaved } from '../../../ui/askAboutUnsaved'
@@ -14,14 +14,16 @@ export interface PhotoUpload {
   file: File
   /** Why it didn't arrive; "" while it still may. */
   error: string
-  /** Sent again, it would be refused again. */
-  isRefused: boolean
+  /** As the back end has answered. */
+  status: number
   /** Keep a photo from being stored twice if only the reply was lost. */
   keys: ChangeKeys
   onArrived: (photo: OrderPhoto) => void
 }
 
-const isLost = ({ error, isRefused }: PhotoUpload) => error !== '' && !isRefused
+/** It may still be stored; in a closed order, once that is open again. */
+const isLost = ({ error, status }: PhotoUpload) => error !== '' && (isUndecided(status) || status === 409)
+export const isRefused = (upload: PhotoUpload) => upload.error !== '' && !isLost(upload)
 
 /** Sends an order's photos of one kind, one after another. Those that fail wait here to be tried again, also after the editor is left. */
 export function usePhotoUploads({ Id: orderId, OrderNumber }: Pick<WorkOrder, 'Id' | 'OrderNumber'>, kind: PhotoKind) {
@@ -48,7 +50,7 @@ export function usePhotoUploads({ Id: orderId, OrderNumber }: Pick<WorkOrder, 'I
         onArrived(photo)
       } else {
         const error = refusal ? `${name}: ${refusal}` : translate('{name}: ошибка загрузки', { name })
-        change((known) => known.map((upload) => (upload.id === id ? { ...upload, error, isRefused: isRefusedForGood(status) } : upload)))
+        change((known) => known.map((upload) => (upload.id === id ? { ...upload, error, status } : upload)))
       }
     }
   }
@@ -61,12 +63,12 @@ export function usePhotoUploads({ Id: orderId, OrderNumber }: Pick<WorkOrder, 'I
 
   /** Waits for those on their way. Lost ones can be sent again; refused ones are told once. */
   async function finish(): Promise<Obstacle | undefined> {
-    const told = latest.current.filter(({ isRefused }) => isRefused)
+    const told = latest.current.filter(isRefused)
     await sending.current
     const failed = latest.current.filter((upload) => !told.includes(upload))
     if (!failed.length) return undefined
-    const isFinal = !failed.some(isLost)
-    return { error: failed.map(({ error }) => error).join('\n'), status: isFinal ? 400 : 0, isFinal }
+    const { status } = failed.find((upload) => isUndecided(upload.status)) ?? failed[0]!
+    return { error: failed.map(({ error }) => error).join('\n'), status, isFinal: failed.every(isRefused) }
   }
 
   /** There is no tab any more that would tell. */
@@ -86,7 +88,7 @@ export function usePhotoUploads({ Id: orderId, OrderNumber }: Pick<WorkOrder, 'I
         id: (lastId.current += 1),
         file,
         error: '',
-        isRefused: false,
+        status: 0,
         keys: new Map(),
         onArrived: (photo: OrderPhoto) => onArrived(photo, file),
       }))
