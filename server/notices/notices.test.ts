@@ -52,11 +52,11 @@ async function sent() {
 const setSwitches = (switches: Partial<typeof accounts.$inferInsert>) => db.update(accounts).set(switches).where(eq(accounts.Id, accountId))
 
 const visit = { ServiceName: 'Замена <масла>', DesiredAt: '2027-02-01T07:30:00Z', ClientName: 'Игорь', ClientPhone: '+7 900 123-45-67', VehicleInfo: 'Kia Rio' }
-const book = () => ask('POST', `public/accounts/${accountId}/booking-requests`, visit)
+const book = () => ask('POST', `public/accounts/${accountId}/booking-requests`, visit, { headers: { 'time-zone': 'Asia/Vladivostok' } })
 
-test('the shop hears of a booking request', async () => {
+test('the shop hears of a booking request, by the clock of its visitor', async () => {
   await book()
-  const text = 'Новая заявка на запись\nУслуга: Замена <масла>\nЖелаемое время: 01.02.2027, 10:30\nИмя: Игорь\nТелефон: +7 900 123-45-67\nАвтомобиль: Kia Rio'
+  const text = 'Новая заявка на запись\nУслуга: Замена <масла>\nЖелаемое время: 01.02.2027, 17:30\nИмя: Игорь\nТелефон: +7 900 123-45-67\nАвтомобиль: Kia Rio'
   expect(await sent()).toEqual([{ to: '/bot1:account/sendMessage', chat_id: 'shop', text }])
 })
 
