@@ -93,6 +93,14 @@ it('is saved though a list of choices is out of reach', async () => {
   await waitFor(() => expect(sent).toHaveLength(1))
 })
 
+it('is saved without a part that has a price and no name', async () => {
+  openEditor({}, { 'PUT ': { Content: makeOrder() } }, '?tab=parts')
+  await press('Вручную')
+  await userEvent.type(screen.getByLabelText('Продажа'), '500')
+  await press('Сохранить')
+  await waitFor(() => expect(sent).toMatchObject([['PUT ', { Parts: [] }]]))
+})
+
 it('leaves the status as a colleague has set it since', async () => {
   const answers: Record<string, object> = { 'PUT ': { Content: makeOrder() } }
   openEditor({}, answers)

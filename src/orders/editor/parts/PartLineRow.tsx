@@ -101,8 +101,8 @@ function TypedPart({ line, onChange }: PartLineRowProps) {
       <TextArea
         rows={1}
         maxLength={NAME_LENGTH}
-        // Without a name the line isn't stored, and its price would be missing on the papers.
-        invalid={!line.Name.trim() && partLineSaleAmount(line) > 0}
+        // Without a name the line isn't stored, and its price would be missing on the papers. The order is stored all the same.
+        aria-invalid={!line.Name.trim() && partLineSaleAmount(line) > 0}
         className={`field-name w-auto ${nameLook}`}
         onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
         {...holds('Name', translate('Название'))}

@@ -86,7 +86,7 @@ function Gallery({ title, uploads: { orderId, listPath, uploads, countUnderWay, 
             onRequestDelete={readOnly ? undefined : () => setDeleted(photo)}
           />
         ))}
-        {uploads.map(({ id, file, error }) => !error && <UploadTile key={id} file={file} />)}
+        {uploads.map((upload) => !isRefused(upload) && <UploadTile key={upload.id} file={upload.file} isUnderWay={!upload.error} />)}
       </ul>
       <ImageViewer {...viewer} />
       {deleted && (

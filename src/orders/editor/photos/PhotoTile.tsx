@@ -49,12 +49,19 @@ export function PhotoTile({ photo, path, file, onFetched, onOpen, onRequestDelet
   )
 }
 
-export const UploadTile = ({ file }: { file: File }) => (
+interface UploadTileProps {
+  file: File
+  isUnderWay: boolean
+}
+
+export const UploadTile = ({ file, isUnderWay }: UploadTileProps) => (
   <Tile>
     <div className="size-full opacity-40">
       <Thumbnail file={file} name={file.name} />
     </div>
-    <p className="absolute inset-0 m-auto size-fit animate-pulse rounded-full bg-surface px-2 py-0.5 text-xs font-medium">{translate('Загрузка…')}</p>
+    {isUnderWay && (
+      <p className="absolute inset-0 m-auto size-fit animate-pulse rounded-full bg-surface px-2 py-0.5 text-xs font-medium">{translate('Загрузка…')}</p>
+    )}
   </Tile>
 )
 
