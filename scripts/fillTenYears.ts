@@ -9,7 +9,7 @@ import { addBookings, addCashShifts, addClients, addOrders, addParts, addVehicle
 
 const ORDERS = 100_000
 
-const stopService = await startService()
+const stopService = await startService({ keepsLetters: true })
 const [administrator] = await db.select().from(users).where(eq(users.Email, SAMPLE_ADMINISTRATOR))
 const accountId = administrator!.AccountId!
 
@@ -34,5 +34,5 @@ async function addLongHistory() {
   await db.execute(sql`
     insert into "OrderHistoryEntry" ("Id", "OrderId", "FieldName", "OldValue", "NewValue", "ChangedByUserName", "ChangedAt")
     select gen_random_uuid(), "Id", 'Примечание', 'Ждёт деталь ' || number, 'Ждёт деталь ' || number + 1, 'Сергей Дорохов', "CreatedAt" + number * interval '1 minute'
-    from "WorkOrder", generate_series(1, 1500) number where "AccountId" = ${accountId} and "OrderNumber" = ${ORDERS}`)
+    from "WorkOrder", generate_series(1, 1500) number where "AccountId" = ${accountId} and "OrderNumber" = ${ORDERS - 1}`)
 }

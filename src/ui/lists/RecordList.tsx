@@ -83,7 +83,7 @@ interface RecordCardProps<Item extends { Id: string }> extends Pick<RecordListPr
 function RecordCard<Item extends { Id: string }>({ record, card, nameOf, isAtStart }: RecordCardProps<Item>) {
   const { place, room } = useRowRoom(record, isAtStart, 160)
   return (
-    <NamedItem ref={place} name={nameOf?.(record)} aria-hidden={room !== null} style={{ height: room ?? undefined }} className="aria-hidden:print:hidden">
+    <NamedItem ref={place} name={nameOf?.(record)} aria-hidden={room !== null || undefined} style={{ height: room ?? undefined }} className="aria-hidden:print:hidden">
       {room === null && card(record)}
     </NamedItem>
   )
@@ -158,7 +158,7 @@ function RecordRow<Item extends { Id: string }, Key extends string>({
     <>
       <Row
         ref={place}
-        aria-hidden={room !== null}
+        aria-hidden={room !== null || undefined}
         style={{ height: room ?? undefined }}
         className={`aria-hidden:print:hidden ${onOpen ? 'cursor-pointer' : ''} ${rowClassName?.(record) ?? ''}`}
         onClick={onOpen && ((event) => isBesideControls(event) && onOpen(record))}

@@ -7,8 +7,8 @@ import { useRowChanges } from './useRowChanges'
 
 const none: never[] = []
 
-/** The list that was left last, for whoever goes back to it. One alone: a stock of many years takes megabytes. */
-let left: { view: unknown; rows: unknown[]; drawnCount: number } | undefined
+/** As each list was last shown, by its path: it is there at once for whoever comes back to the same view. */
+const lastShown = new Map<string, { view: unknown; rows: unknown[]; drawnCount: number }>()
 
 /**
  * A list that comes all at once, for `ListFrame`. `find` narrows and sorts it by the view, as one types; a directory without
@@ -23,7 +23,10 @@ export function useWholeList<Row extends { Id: string }, View>(
   find: (rows: Row[], view: View) => Row[],
   { isLong = false, version }: { isLong?: boolean; version?: string } = {},
 ) {
-  const [former] = useState(left?.view === view && view instanceof Object ? left : undefined)
+  const [former] = useState(() => {
+    const last = lastShown.get(path)
+    return last?.view === view && view instanceof Object ? last : undefined
+  })
   const whole = useLoaded<Row[]>(path, failureText, { version, known: former?.rows as Row[] | undefined })
   const first = useLoaded<Page<Row>>(isLong && whole.loading ? `${path}?take=${LIST_PAGE_SIZE}` : null, failureText, { read: readPage })
 
@@ -37,8 +40,8 @@ export function useWholeList<Row extends { Id: string }, View>(
   const { drawn, hasMore, drawMore } = useDrawnRows(found, answers, former?.drawnCount)
   const drawnCount = drawn.length
   useEffect(() => {
-    if (whole.data) left = { view, rows: whole.data, drawnCount }
-  }, [view, whole.data, drawnCount])
+    if (whole.data) lastShown.set(path, { view, rows: whole.data, drawnCount })
+  }, [path, view, whole.data, drawnCount])
 
   function changeRows(step: (rows: Row[]) => Row[]) {
     whole.setData(step)
