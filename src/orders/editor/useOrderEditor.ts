@@ -58,10 +58,12 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     if (!isOpen.current) return
     setIsSaving(false)
     setObstacle(left)
-    if (left?.tab) setQuery({ tab: left.tab }, { replace: true })
-    // With an order that a colleague has deleted, the changes are gone from the list: its user sees that by the status.
+    if (left) {
+      if (left.tab) setQuery({ tab: left.tab }, { replace: true })
+      return
+    }
+    // The list doesn't show an order that a colleague has deleted meanwhile. Here its status tells.
     const isDeletedMeanwhile = copy.getStatus() === OrderStatus.Deleted && shownStatus !== OrderStatus.Deleted
-    if (left) return
     if (isLeaving && !isDeletedMeanwhile) goToList('orders')
     else announce(translate('Сохранено'))
   }
