@@ -1,4 +1,4 @@
-import { createServer, type RequestListener, type Server, type ServerResponse } from 'node:http'
+import { createServer, IncomingMessage, type RequestListener, type Server, type ServerResponse } from 'node:http'
 import type { Socket } from 'node:net'
 
 /** A phone that loses its network midway would otherwise hold its half of a file for ever. */
@@ -12,12 +12,29 @@ const MOST_REQUESTS = 10
 /** So long the requests that are under way have when the service stops. */
 const STOPPING_MS = 5000
 
+/**
+ * Bodies come in pieces of some kilobytes. Each takes its time, so one that comes letter by letter would keep everybody waiting:
+ * its connection is closed.
+ */
+class Message extends IncomingMessage {
+  private pieces = 0
+  private bytes = 0
+
+  override push(piece: Buffer | null) {
+    this.pieces++
+    this.bytes += piece?.length ?? 0
+    if (this.pieces <= 100 || this.bytes > this.pieces * 100) return super.push(piece)
+    this.socket.destroy()
+    return true
+  }
+}
+
 /** Sees to it that no connection takes up room or memory without being used. */
 export function makeHttpServer(answer: RequestListener) {
   const repliesOn = new WeakMap<Socket, Set<ServerResponse>>()
-  const limits = { headersTimeout: SILENT_START_MS, connectionsCheckingInterval: SILENT_START_MS / 2, requestTimeout: 0, keepAliveTimeout: IDLE_MS }
+  const options = { IncomingMessage: Message, headersTimeout: SILENT_START_MS, connectionsCheckingInterval: SILENT_START_MS / 2, requestTimeout: 0, keepAliveTimeout: IDLE_MS }
 
-  const server = createServer(limits, (request, reply) => {
+  const server = createServer(options, (request, reply) => {
     const replies = repliesOn.get(request.socket)!
     // Thousands of requests would fill the memory while nobody reads the answers.
     if (replies.size === MOST_REQUESTS) return request.socket.destroy()

@@ -17,6 +17,7 @@ useTestServer()
 
 const post = (address: string, body: string) =>
   `POST /api/${address} HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/json\r\nContent-Length: ${body.length}\r\n\r\n${body}`
+const letterByLetter = 'POST /api/auth/login HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/json\r\nTransfer-Encoding: chunked\r\n\r\n'
 const brackets = '['.repeat(3_800_000)
 
 test('whatever strangers send, others go on working and signing in', async () => {
@@ -37,6 +38,7 @@ test('whatever strangers send, others go on working and signing in', async () =>
     { title: 'Addresses with 15 000 slashes', request: `GET /a${'/'.repeat(15_000)}b HTTP/1.1\r\nHost: localhost\r\n\r\n` },
     { title: 'Millions of brackets for the sign-in', request: post('auth/login', brackets), isRefused: true },
     { title: 'Millions of brackets for nobody', request: post('nowhere', brackets), isRefused: true },
+    { title: 'Bodies that come letter by letter', request: `${letterByLetter}${'1\r\n[\r\n'.repeat(500_000)}0\r\n\r\n`, isRefused: true, isLong: true, connections: 20 },
     { title: 'Refused bookings', request: post(`public/${shop}/booking-requests`, '{}'), isRefused: true },
     { title: 'Reloads of the landing page', request: `GET / HTTP/1.1\r\nHost: localhost\r\nIf-None-Match: ${tag}\r\n\r\n`, isRefused: true, times: 10_000, ask: save },
     { title: 'Wrong passwords', request: post('auth/login', '{"Email":"a@example.com","Password":"guess"}'), isRefused: true, ask: signIn },

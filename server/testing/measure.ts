@@ -54,16 +54,18 @@ interface Load {
   isRefused?: boolean
   /** The reply comes in many pieces, and ends the connection. */
   isLong?: boolean
-  /** How often it is sent, 200 at once. */
+  /** How many send it at once, 200 if not said otherwise. */
+  connections?: number
+  /** How often it is sent in all; without it once on each connection. */
   times?: number
 }
 
-/** Measures how much longer others wait for what they ask, while somebody sends 200 requests at once, for some seconds at most. */
-export async function measureOthers(title: string, load: Load, ask: () => Promise<unknown>, mostMs = 500) {
+/** Measures how much longer others wait for what they ask, while somebody sends many requests at once, for some seconds at most. */
+export async function measureOthers(title: string, { connections = 200, times = connections, ...load }: Load, ask: () => Promise<unknown>, mostMs = 500) {
   const alone = [await timeMs(ask), await timeMs(ask), await timeMs(ask)]
-  const crowd = new Worker(new URL('requestLoad.mjs', import.meta.url), { workerData: { ...load, connections: 200 } })
+  const crowd = new Worker(new URL('requestLoad.mjs', import.meta.url), { workerData: { ...load, connections } })
   const answered = once(crowd, 'message')
-  crowd.postMessage(load.times ?? 200)
+  crowd.postMessage(times)
   let isOver = false
   void answered.then(() => (isOver = true))
   const waits: number[] = []

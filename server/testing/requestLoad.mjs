@@ -16,6 +16,8 @@ for (const socket of sockets) {
   socket.once('data', (reply) => {
     if (reply.includes(' 200 OK') === Boolean(isRefused)) throw new Error(reply.toString())
   })
+  // Some are cut off, and close next.
+  socket.on('error', () => {})
   socket.on(isLong ? 'close' : 'data', () => {
     unanswered--
     if (unanswered >= connections) socket.write(request)
