@@ -268,6 +268,8 @@ export const planningBody = Type.Object({
   PlannedDurationMinutes: wholeNumber,
   AssignedPostId: optional(id),
 })
+/** How long an order takes on the calendar that was planned without a duration, and keeps taking once it is moved there. */
+export const USUAL_MINUTES = 60
 /** What is left out stays as it is. */
 export type OrderPlanningUpdate = Partial<Static<typeof planningBody>>
 

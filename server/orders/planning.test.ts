@@ -93,6 +93,7 @@ test('a moved order changes its plan, nothing else, and remembers who moved it',
 
   const withoutBay = { PlannedStartAt: plan.PlannedStartAt, PlannedDurationMinutes: 0, AssignedPostId: null }
   expect((await planner.put(`${path}/${orderId}/planning`, withoutBay)).content).toMatchObject({ PlannedDurationMinutes: null, AssignedPostId: null })
+  expect((await planner.put(`${path}/${orderId}/planning`, later)).content, 'as long as the calendar has shown it').toMatchObject({ PlannedDurationMinutes: 60 })
 })
 
 test('an order is not moved to a post that is gone, to another shop, or by a plan that can not be read', async () => {

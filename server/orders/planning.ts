@@ -1,6 +1,5 @@
 import { and, eq, gt, lt, notInArray, type SQL, sql } from 'drizzle-orm'
-import { type OrderPlanningEntry, planningBody, planningRange } from '../../records/orders'
-import { OrderStatus } from '../../records/orders'
+import { type OrderPlanningEntry, OrderStatus, planningBody, planningRange, USUAL_MINUTES } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { readList } from '../core/lists'
 import { isRecord, readBody } from '../core/readBody'
@@ -17,14 +16,14 @@ export function listPlan({ tx, accountId, query }: AccountRequest) {
   const { from, to } = readRange(query)
   const minutes = (count: SQL) => sql`${count} * interval '1 minute'`
   // Tells how far back to look. Without it the index would give every earlier order.
-  const longest = sql`(select greatest(60, max(${orders.PlannedDurationMinutes})) from ${orders} where ${orders.AccountId} = ${accountId})`
+  const longest = sql`(select greatest(${USUAL_MINUTES}, max(${orders.PlannedDurationMinutes})) from ${orders} where ${orders.AccountId} = ${accountId})`
   return findEntries(
     tx,
     and(
       eq(orders.AccountId, accountId),
       lt(orders.PlannedStartAt, to),
       gt(orders.PlannedStartAt, sql`${from}::timestamptz - ${minutes(longest)}`),
-      sql`${orders.PlannedStartAt} + ${minutes(sql`coalesce(${orders.PlannedDurationMinutes}, 60)`)} > ${from}`,
+      sql`${orders.PlannedStartAt} + ${minutes(sql`coalesce(${orders.PlannedDurationMinutes}, ${USUAL_MINUTES})`)} > ${from}`,
       notInArray(orders.Status, [OrderStatus.Refused, OrderStatus.Deleted]),
     ),
   )
@@ -44,7 +43,7 @@ function readRange(query: AccountRequest['query']) {
 export async function planOrder(request: AccountRequest): Promise<OrderPlanningEntry> {
   const { tx, accountId, params, body } = request
   const order = await withLines(tx, await findOrderForChange(tx, accountId, params.orderId))
-  const present = { PlannedStartAt: order.PlannedStartAt, PlannedDurationMinutes: order.PlannedDurationMinutes ?? 0, AssignedPostId: order.AssignedPostId }
+  const present = { PlannedStartAt: order.PlannedStartAt, PlannedDurationMinutes: order.PlannedDurationMinutes ?? USUAL_MINUTES, AssignedPostId: order.AssignedPostId }
   const plan = readBody(planningBody, isRecord(body) ? { ...present, ...body } : body)
   const AssignedPostId = await findPostId(tx, accountId, plan.AssignedPostId)
   if (plan.AssignedPostId && !AssignedPostId) throw new Refusal(404, 'Пост не найден')

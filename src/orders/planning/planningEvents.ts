@@ -1,6 +1,6 @@
 import type { ServicePost } from '../../../records/catalogues'
 import type { OrderPlanningEntry } from '../../../records/orders'
-import { orderStatusLabels } from '../../../records/orders'
+import { orderStatusLabels, USUAL_MINUTES } from '../../../records/orders'
 import { perLocale } from '../../i18n/perLocale'
 import { translate } from '../../i18n/translate'
 import { orderStatusClass } from '../../ui/Badge'
@@ -18,7 +18,6 @@ export interface PlanningEvent {
   extendedProps: { place: string }
 }
 
-export const USUAL_MINUTES = 60
 const spanFormat = perLocale((locale) => new Intl.DateTimeFormat(locale, { day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-digit' }))
 
 /** Nothing for an order that still lacks its time or its post. */

@@ -7,7 +7,6 @@ import { useLoaded } from '../../core/useLoaded'
 import { useReloadAfterLostReply } from '../../core/useLostReplies'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
-import { USUAL_MINUTES } from './planningEvents'
 
 export interface ShownDays {
   /** Moments in ISO 8601; `to` itself is left out. */
@@ -52,9 +51,8 @@ export function usePlan() {
 
   /** Moves of one order reach the server one after the other. Only the last answer says where it stays. */
   async function move(orderId: string, change: OrderPlanningUpdate) {
-    const lacksDuration = !entries.find((entry) => entry.Id === orderId)?.PlannedDurationMinutes
     // Together with the earlier moves, which may still fail.
-    const to = { ...(lacksDuration && { PlannedDurationMinutes: USUAL_MINUTES }), ...moves[orderId], ...change }
+    const to = { ...moves[orderId], ...change }
     setFailed(null)
     if (plan.error) plan.reload()
     setMoves((known) => ({ ...known, [orderId]: to }))
