@@ -9,6 +9,7 @@ import { SaveBar } from '../../ui/forms/SaveBar'
 import { SubmitButton } from '../../ui/forms/SubmitButton'
 import { Switch } from '../../ui/forms/Switch'
 import { TextField } from '../../ui/forms/TextField'
+import { useEditedRecord } from '../../ui/forms/useEditedRecord'
 import { SheetSection } from '../../ui/SheetSection'
 import { StoredSettingsCard } from './StoredSettingsCard'
 
@@ -40,18 +41,12 @@ interface MailServerFormProps {
 }
 
 function MailServerForm({ stored, onSaved }: MailServerFormProps) {
-  const [server, setServer] = useState(() => toBody(stored))
+  const { values: server, setValues: setServer, save } = useEditedRecord(stored, toBody)
   const change = (changed: Partial<SmtpBody>) => setServer({ ...server, ...changed })
   const hostSample = 'smtp.example.com'
 
-  function takeStored(saved: SmtpSettings) {
-    onSaved(saved)
-    // Unless somebody has gone on typing.
-    setServer((typed) => (typed === server ? toBody(saved) : typed))
-  }
-
   return (
-    <Form send={() => apiClient.put<SmtpSettings>(path, server)} onSaved={takeStored}>
+    <Form send={() => save(() => apiClient.get<SmtpSettings>(path), (wanted) => apiClient.put<SmtpSettings>(path, wanted))} onSaved={onSaved}>
       <FieldGroup>
         <TextField
           label="SMTP Host"

@@ -86,14 +86,17 @@ it('sends the tick of a channel that is not set up as it was, and drops both wit
   ])
 })
 
-it('leaves the stored mail password alone, and tells apart what the test letter and the settings say', async () => {
+it('leaves the stored mail password and what another operator has changed alone, and tells apart what the test letter and the settings say', async () => {
   const path = 'system-settings/smtp'
-  const sent = openSettings('SuperAdmin', 'smtp', {
+  const changed = { ...smtp, FromName: 'Гараж' }
+  const answers: Record<string, object> = {
     [`GET ${path}`]: { Content: smtp },
-    [`PUT ${path}`]: { Content: { ...smtp, Port: 465 } },
+    [`PUT ${path}`]: { Content: { ...changed, Port: 465 } },
     [`POST ${path}/test`]: { Content: null },
-  })
+  }
+  const sent = openSettings('SuperAdmin', 'smtp', answers)
   await waitForCards()
+  answers[`GET ${path}`] = { Content: changed }
   const port = screen.getByLabelText<HTMLInputElement>('Порт')
   expect(screen.getByLabelText<HTMLInputElement>('Пароль').autocomplete).toBe('new-password')
   await userEvent.clear(port)
@@ -103,7 +106,7 @@ it('leaves the stored mail password alone, and tells apart what the test letter 
   await userEvent.type(screen.getByLabelText('Email'), ' ivan@example.com ')
   await press('Отправить тест')
   await screen.findByText('Тестовое письмо отправлено')
-  const { HasPassword: _, ...server } = smtp
+  const { HasPassword: _, ...server } = changed
   expect(sent).toEqual([
     [`PUT ${path}`, { ...server, Port: 0, Password: '' }],
     [`POST ${path}/test`, { Email: 'ivan@example.com' }],
