@@ -3,7 +3,7 @@ import type { ApiResponse } from '../../records/api'
 import { useAuth } from './AuthProvider'
 import { outcomeOf } from './outcomeOf'
 import { apiClient, type PathTo } from './requests'
-import { useReloadAfterLostReply } from './useLostReplies'
+import { useReloadInDoubt } from './useLostReplies'
 
 export interface Loaded<Content> {
   /** What the path answers, never what a former one did; null until it is here. Stays while the same path is asked again. */
@@ -54,7 +54,7 @@ export function useLoaded<Content>(
   const pending = path !== null && !isAnswered
   const data = latest?.path === path ? latest.content : null
   const reload = useCallback(() => setReloads((count) => count + 1), [])
-  useReloadAfterLostReply(path, reload)
+  useReloadInDoubt(path, reload)
 
   const request = useEffectEvent(() => {
     // A screen that was only hidden keeps what it has.

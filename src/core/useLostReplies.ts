@@ -1,19 +1,28 @@
 import { useEffect, useEffectEvent } from 'react'
-import { onLostReply } from './requests'
+import { onConflict, onLostReply } from './requests'
 
-/** Calls the listener after each change of which nobody knows whether it is stored, so that the screen can ask. */
-export function useLostReplies(listener: (path: string, method?: string) => void) {
+type Listener = (path: string, method?: string) => void
+
+function useNews(listen: typeof onConflict, listener: Listener) {
   const hear = useEffectEvent(listener)
-  useEffect(() => onLostReply((path, method) => hear(path, method)), [])
+  useEffect(() => listen((path, method) => hear(path, method)), [listen])
 }
 
-/** Loads a list again after such a change of one of its records, or after one that may have added a record. */
-export function useReloadAfterLostReply(list: string | null | undefined, reload: () => void) {
-  useLostReplies((path, method) => {
+/** Calls the listener after each change of which nobody knows whether it is stored, so that the screen can ask. */
+export const useLostReplies = (listener: Listener) => useNews(onLostReply, listener)
+
+/**
+ * Loads a list again after such a change of one of its records, or after one that may have added a record. So it does after
+ * one that was refused because of what a colleague had done before.
+ */
+export function useReloadInDoubt(list: string | null | undefined, reload: () => void) {
+  const hear: Listener = (path, method) => {
     const [changed = ''] = path.split('?')
     const lists = [changed.match(recordInList)?.[1], method === 'POST' && changed]
     if (list && lists.includes(list.split('?', 1)[0])) reload()
-  })
+  }
+  useNews(onLostReply, hear)
+  useNews(onConflict, hear)
 }
 
 /** "{list}/{id}" or "{list}/{id}/writeoff" */

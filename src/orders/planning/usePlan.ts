@@ -4,7 +4,7 @@ import { accountPath } from '../../core/accountPath'
 import { getPlanning, updateOrderPlanning } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
 import { useLoaded } from '../../core/useLoaded'
-import { useReloadAfterLostReply } from '../../core/useLostReplies'
+import { useReloadInDoubt } from '../../core/useLostReplies'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 
@@ -30,7 +30,7 @@ export function usePlan() {
     read: () => getPlanning(accountId, days!.from, days!.to),
     version: JSON.stringify(days),
   })
-  useReloadAfterLostReply(`${accountPath(accountId)}/auto-service-orders`, plan.reload)
+  useReloadInDoubt(`${accountPath(accountId)}/auto-service-orders`, plan.reload)
   /** The moves that the server hasn't answered yet, by order. */
   const [moves, setMoves] = useState<Record<string, OrderPlanningUpdate | undefined>>({})
   const lastRequests = useRef(new Map<string, Promise<unknown>>())
