@@ -82,8 +82,8 @@ export async function recordQueries(send: () => Promise<unknown>) {
   await send()
   const questions = query.mock.calls.map(([question, values]) => [question, values] as unknown as [pg.QueryConfig, unknown[]])
   query.mockRestore()
-  // "begin" and "commit" come as bare texts.
-  const queries = questions.filter(([question]) => typeof question !== 'string')
+  // "begin" and "commit" come as bare texts. The request's own `types` count how much it reads in all.
+  const queries = questions.flatMap(([question, values]) => (typeof question === 'string' ? [] : [[{ ...question, types: undefined }, values] as const]))
   return async () => {
     for (const [question, values] of queries) await pool.query(question, values)
   }
