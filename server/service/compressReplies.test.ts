@@ -6,12 +6,12 @@ import { ask, useTestServer } from '../testing/testServer'
 
 /** Deeper than can be written, in a list that is written piece by piece. */
 function makeDeepTree() {
-  const tree = Array.from({ length: 501 }, () => ({ Children: [] as object[] }))
+  const tree = Array.from({ length: 101 }, () => ({ Children: [] as object[] }))
   for (let level = 0, at = tree[0]!; level < 10_000; level++) at.Children.push((at = { Children: [] }))
   return tree
 }
 
-const names = Array.from({ length: 200 }, (_, at) => `Клиент ${at}`)
+const names = Array.from({ length: 100 }, (_, at) => `Постоянный клиент ${at}`)
 
 useTestServer([
   get<string[]>('names', anybody, () => names),
