@@ -16,8 +16,8 @@ const widthInArticle = 840
 /** A window of this width has exactly that much room beside its menu. */
 const roomForCut = 1124
 /** Where it is between four and five in the afternoon now: early in the morning, all orders of the day are new. */
-const hoursEast = 16 - new Date().getUTCHours()
-const timeZone = hoursEast > 0 && hoursEast < 15 ? `Etc/GMT-${hoursEast}` : `Etc/GMT+${hoursEast > 0 ? 24 - hoursEast : -hoursEast}`
+const hoursWest = ((new Date().getUTCHours() + 20) % 24) - 12
+const timeZone = `Etc/GMT${hoursWest < 0 ? '' : '+'}${hoursWest}`
 const isWanted = (/** @type {string} */ name) => name.includes(word)
 
 const { startSampleShop } = await tsImport('../server/testing/startSampleShop.ts', import.meta.url)
