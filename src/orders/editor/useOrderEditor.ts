@@ -7,6 +7,7 @@ import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { announce } from '../../ui/announce'
 import { askAboutUnsaved } from '../../ui/askAboutUnsaved'
+import { useBackgroundSend } from '../../ui/useBackgroundSend'
 import { confirmStatusChange } from '../orderStatus'
 import { diagnosticRequests } from './diagnostics/diagnosticRequests'
 import { inspectionRequests } from './inspection/inspectionRequests'
@@ -35,6 +36,8 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   /** Why the order isn't stored as it was to be. */
   const [obstacle, setObstacle] = useState<Obstacle>()
   const isOpen = useRef(false)
+  const send = useBackgroundSend()
+  const orderName = translate('Заказ {num}', { num: order.OrderNumber })
   const [, setQuery] = useSearchParams()
 
   useEffect(() => {
@@ -54,7 +57,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     setObstacle(undefined)
     let left = await storeInTurn(parts)
     // On a slow line the user may be somewhere else by now.
-    while (left && !isOpen.current && askAboutUnsaved(translate('Заказ {num}', { num: order.OrderNumber }), left)) left = await storeInTurn(parts)
+    while (left && !isOpen.current && askAboutUnsaved(orderName, left)) left = await storeInTurn(parts)
     if (!isOpen.current) return
     setIsSaving(false)
     setObstacle(left)
@@ -98,7 +101,7 @@ export function useOrderEditor(order: WorkOrder, path: string) {
   async function changeStatus(status: OrderStatus) {
     setIsChangingStatus(true)
     setObstacle(undefined)
-    const { content: stored, error, status: answer } = await outcomeOf(copy.storeStatus(status), translate('Ошибка сервера'))
+    const { content: stored, error, status: answer } = await send(orderName, () => outcomeOf(copy.storeStatus(status), translate('Ошибка сервера')))
     setIsChangingStatus(false)
     if (stored) announce(translate('Сохранено'))
     else setObstacle({ error: error || translate('Ошибка сервера'), status: answer })

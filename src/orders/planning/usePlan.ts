@@ -7,6 +7,7 @@ import { useLoaded } from '../../core/useLoaded'
 import { useReloadInDoubt } from '../../core/useLostReplies'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
+import { useBackgroundSend } from '../../ui/useBackgroundSend'
 
 export interface ShownDays {
   /** Moments in ISO 8601; `to` itself is left out. */
@@ -35,6 +36,7 @@ export function usePlan() {
   const [moves, setMoves] = useState<Record<string, OrderPlanningUpdate | undefined>>({})
   const lastRequests = useRef(new Map<string, Promise<unknown>>())
   const [failed, setFailed] = useState<FailedMove | null>(null)
+  const send = useBackgroundSend()
 
   const { data, pending } = plan
   const entries = useMemo(() => {
@@ -51,6 +53,7 @@ export function usePlan() {
 
   /** Moves of one order reach the server one after the other. Only the last answer says where it stays. */
   async function move(orderId: string, change: OrderPlanningUpdate) {
+    const num = entries.find(({ Id }) => Id === orderId)?.OrderNumber ?? ''
     // Together with the earlier moves, which may still fail.
     const to = { ...moves[orderId], ...change }
     setFailed(null)
@@ -60,7 +63,7 @@ export function usePlan() {
     const former = lastRequests.current.get(orderId)
     const request = (async () => {
       await former
-      return outcomeOf(updateOrderPlanning(accountId, orderId, to), translate('Не удалось сохранить изменения'))
+      return send(translate('Заказ {num}', { num }), () => outcomeOf(updateOrderPlanning(accountId, orderId, to), translate('Не удалось сохранить изменения')))
     })()
     lastRequests.current.set(orderId, request)
     const { content, error } = await request
