@@ -1,11 +1,12 @@
 import { type CashOperation, CashOperationType, cashOperationTypeLabels, type CashReport } from '../../records/finance'
 import { clockOf, readPeriod, writeDay, writeMoment } from '../core/days'
+import { findAccountName } from '../core/findAccountName'
 import type { AccountRequest } from '../core/requests'
 import { writeNumber, writeSum } from '../documents/figures'
 import type { Column, Table } from '../documents/printedDocument'
 import type { Sheet } from '../documents/workbook'
 import { showCashReport } from './cashReport'
-import { describeReport, findAccountName, writePeriod } from './describeReport'
+import { describeReport, writePeriod } from './describeReport'
 
 const title = 'Отчёт по кассе'
 

@@ -1,10 +1,8 @@
-import { eq } from 'drizzle-orm'
-import type { Queries } from '../core/database'
 import { type Period, writeDay } from '../core/days'
+import { findAccountName } from '../core/findAccountName'
 import type { AccountRequest } from '../core/requests'
 import { writeNumber } from '../documents/figures'
 import type { Block, PrintedDocument } from '../documents/printedDocument'
-import { accounts } from '../tables/operator'
 
 /** With four times as many lines a document's worker runs out of memory. */
 const MOST_PRINTED_LINES = 5000
@@ -29,11 +27,6 @@ export async function describeReport({ tx, accountId }: AccountRequest, { title,
     letterhead: { name: await findAccountName(tx, accountId), lines: [] },
     content: [...figures, ...(isTooLong ? [{ kind: 'paragraph', text: tooLong, look: 'note' } as const] : await listLines())],
   }
-}
-
-export async function findAccountName(tx: Queries, accountId: string) {
-  const [account] = await tx.select({ name: accounts.Name }).from(accounts).where(eq(accounts.Id, accountId))
-  return account!.name
 }
 
 export function writePeriod({ from, to }: Period) {

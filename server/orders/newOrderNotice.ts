@@ -3,7 +3,7 @@ import { clientTypeLabels } from '../../records/clients'
 import { displayName } from '../core/caller'
 import type { AccountRequest } from '../core/requests'
 import { messageChat } from '../notices/notices'
-import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
+import { clients, vehicles } from '../tables/clients'
 import { accounts } from '../tables/operator'
 import { orders } from '../tables/orders'
 
@@ -14,22 +14,19 @@ export async function notifyOfNewOrder({ tx, afterCommit, caller }: AccountReque
       OrderNumber: orders.OrderNumber,
       AccountName: accounts.Name,
       ClientType: clients.ClientType,
-      MakeName: vehicleMakes.Name,
-      ModelName: vehicleModels.Name,
+      VehicleName: vehicles.Name,
     })
     .from(orders)
     .innerJoin(accounts, and(eq(accounts.Id, orders.AccountId), accounts.NotifyNewOrders))
     .leftJoin(clients, eq(clients.Id, orders.ClientId))
     .leftJoin(vehicles, eq(vehicles.Id, orders.VehicleId))
-    .leftJoin(vehicleMakes, eq(vehicleMakes.Id, vehicles.MakeId))
-    .leftJoin(vehicleModels, eq(vehicleModels.Id, vehicles.ModelId))
     .where(eq(orders.Id, orderId))
   if (!order) return
   const lines = [
     `Новый заказ-наряд №${order.OrderNumber}`,
     `Автосервис: ${order.AccountName}`,
     order.ClientType !== null && `Клиент: ${clientTypeLabels[order.ClientType]}`,
-    order.MakeName && `Автомобиль: ${order.MakeName} ${order.ModelName}`,
+    order.VehicleName && `Автомобиль: ${order.VehicleName}`,
     `Приёмщик: ${displayName(caller)}`,
   ]
   messageChat({ afterCommit }, null, lines.filter(Boolean).join('\n'))

@@ -7,7 +7,7 @@ import { readList } from '../core/lists'
 import type { AccountRequest } from '../core/requests'
 import { writeNumber } from '../documents/figures'
 import { posts } from '../tables/catalogues'
-import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
+import { clients, vehicles } from '../tables/clients'
 import { masters } from '../tables/finance'
 import { historyEntries } from '../tables/orders'
 import { findOrder, type OrderRow } from './findOrder'
@@ -76,9 +76,7 @@ async function findNames(tx: Queries, order: OrderRow) {
   const { rows } = await tx.execute<Names>(sql`
     select
       (select concat_ws(', ', ${clients.Name}, ${clients.Phone}) from ${clients} where ${clients.Id} = ${order.ClientId}) as "client",
-      (select concat_ws(' ', ${vehicleMakes.Name}, ${vehicleModels.Name}, coalesce(${vehicles.LicensePlate}, ${vehicles.VIN})) from ${vehicles}
-        join ${vehicleMakes} on ${vehicleMakes.Id} = ${vehicles.MakeId} join ${vehicleModels} on ${vehicleModels.Id} = ${vehicles.ModelId}
-        where ${vehicles.Id} = ${order.VehicleId}) as "vehicle",
+      (select concat_ws(' ', ${vehicles.Name}, coalesce(${vehicles.LicensePlate}, ${vehicles.VIN})) from ${vehicles} where ${vehicles.Id} = ${order.VehicleId}) as "vehicle",
       (select ${masters.FullName} from ${masters} where ${masters.Id} = ${order.ReceptionManagerId}) as "receptionManager",
       (select ${posts.Name} from ${posts} where ${posts.Id} = ${order.AssignedPostId}) as "post"`)
   return rows[0]

@@ -5,7 +5,7 @@ import { readList } from '../core/lists'
 import { isRecord, readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import type { AccountRequest } from '../core/requests'
-import { vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
+import { vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
 import { findOrderForChange, withLines } from './findOrder'
 import { findPostId } from './orderReferences'
@@ -61,7 +61,7 @@ const findEntries = (tx: Queries, where: SQL | undefined): Promise<OrderPlanning
         Id: orders.Id,
         OrderNumber: sql<string>`${orders.OrderNumber}::text`,
         ClientName: sql<string>`coalesce(${orders.ClientName}, '')`,
-        VehicleName: sql<string>`concat_ws(' ', ${vehicleMakes.Name}, ${vehicleModels.Name})`,
+        VehicleName: sql<string>`coalesce(${vehicles.Name}, '')`,
         VehicleLicensePlate: sql<string>`coalesce(${vehicles.LicensePlate}, '')`,
         Status: orders.Status,
         PlannedStartAt: orders.PlannedStartAt,
@@ -70,8 +70,6 @@ const findEntries = (tx: Queries, where: SQL | undefined): Promise<OrderPlanning
       })
       .from(orders)
       .leftJoin(vehicles, eq(vehicles.Id, orders.VehicleId))
-      .leftJoin(vehicleMakes, eq(vehicleMakes.Id, vehicles.MakeId))
-      .leftJoin(vehicleModels, eq(vehicleModels.Id, vehicles.ModelId))
       .where(where)
       .orderBy(orders.PlannedStartAt, orders.Id),
   )

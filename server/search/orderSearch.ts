@@ -2,7 +2,7 @@ import { and, eq, type SQL, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
 import { isOneOf } from '../core/lists'
 import { lockAccount } from '../core/lockAccount'
-import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
+import { clients, vehicles } from '../tables/clients'
 import { orders, partLines, serviceLines } from '../tables/orders'
 import { joinForSearch, phoneForSearch } from './search'
 
@@ -21,9 +21,7 @@ export const searchFields = ({ Id, OrderNumber, ClientId, VehicleId }: SearchedO
     sql`${OrderNumber}::text`,
     sql`(select concat_ws(chr(10), ${clients.Name}, ${phoneForSearch(clients.Phone)}, ${phoneForSearch(clients.AdditionalPhone)})
       from ${clients} where ${clients.Id} = ${ClientId})`,
-    sql`(select concat_ws(chr(10), ${vehicleMakes.Name} || ' ' || ${vehicleModels.Name}, replace(${vehicles.LicensePlate}, ' ', ''), ${vehicles.VIN})
-      from ${vehicles} join ${vehicleMakes} on ${vehicleMakes.Id} = ${vehicles.MakeId} join ${vehicleModels} on ${vehicleModels.Id} = ${vehicles.ModelId}
-      where ${vehicles.Id} = ${VehicleId})`,
+    sql`(select concat_ws(chr(10), ${vehicles.Name}, replace(${vehicles.LicensePlate}, ' ', ''), ${vehicles.VIN}) from ${vehicles} where ${vehicles.Id} = ${VehicleId})`,
   ),
 })
 

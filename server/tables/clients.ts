@@ -116,7 +116,7 @@ export const vehicles = pgTable(
     VIN: text(),
     Mileage: integer(),
     CreatedAt: createdAt(),
-    /** Make and model, by which lists sort the vehicle. An index takes no more than 500 signs. */
+    /** Make and model in one, which lists show and sort by. An index takes no more than 500 signs. */
     Name: sortedText().notNull().default(''),
     /** What it is found by; see vehicleSearch.ts. */
     Search: searchText().notNull().default(''),

@@ -3,14 +3,13 @@ import { ClientType } from '../../../records/clients'
 import { findDocumentSettings } from '../../catalogues/documentSettings'
 import { selectVehicles } from '../../clients/vehicles'
 import { dayOf, writeDay } from '../../core/days'
-import type { Queries } from '../../core/database'
+import { findAccountName } from '../../core/findAccountName'
 import type { AccountRequest } from '../../core/requests'
 import { preparePicture } from '../../documents/pictures'
 import type { Letterhead } from '../../documents/printedDocument'
 import { textWidth } from '../../documents/typography'
 import { storedFilePath } from '../../files/uploads'
 import { vehicles } from '../../tables/clients'
-import { accounts } from '../../tables/operator'
 import { showOrder } from '../findOrder'
 import { showInspection } from '../inspectionSheet'
 import { describeCustomer, describeShop, describeVehicle, type Shop } from './parties'
@@ -42,11 +41,6 @@ export async function findPrintedOrder(request: AccountRequest) {
     titleOf: (name: string, number: string | null, day: string | null) =>
       `${name} №\u00a0${(number ?? order.OrderNumber).replace(/^№\s*/, '')} от ${writeDay(day ?? createdOn)}`,
   }
-}
-
-async function findAccountName(tx: Queries, accountId: string) {
-  const [account] = await tx.select({ Name: accounts.Name }).from(accounts).where(eq(accounts.Id, accountId))
-  return account!.Name
 }
 
 async function prepareLetterhead(shop: Shop, logoFile: string | undefined): Promise<Letterhead | undefined> {
