@@ -55,7 +55,7 @@ export const setModuleEnabled = (accountId: string, module: ModuleId, enabled: b
 
 // Work orders and vehicles of an account
 
-const orderPath = (accountId: string, orderId: string) => `${accountPath(accountId)}/auto-service-orders/${orderId}`
+export const orderPath = (accountId: string, orderId: string) => `${accountPath(accountId)}/auto-service-orders/${orderId}`
 /** Sends along which state of the order the screen has shown: one that a colleague has closed since isn't opened again by accident. */
 export const setOrderStatus = (accountId: string, { Id, UpdatedAt }: Pick<WorkOrder, 'Id' | 'UpdatedAt'>, status: OrderStatus) =>
   apiClient.put<OrderStatusUpdate>(`${orderPath(accountId, Id)}/status`, { Status: status, UpdatedAt })

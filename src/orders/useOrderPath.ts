@@ -1,4 +1,5 @@
-import { useAccountPath } from '../shell/useAccountPath'
+import { orderPath } from '../core/api'
+import { useNav } from '../shell/NavigationProvider'
 
 /** Where the back end keeps an order of the account whose section is open. */
-export const useOrderPath = (orderId: string) => `${useAccountPath()}/auto-service-orders/${orderId}`
+export const useOrderPath = (orderId: string) => orderPath(useNav().accountId, orderId)

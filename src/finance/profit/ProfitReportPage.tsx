@@ -14,7 +14,7 @@ import { Skeleton } from '../../ui/feedback/Skeleton'
 import { FormField } from '../../ui/forms/FormField'
 import { SearchedCombobox } from '../../ui/lists/SearchedCombobox'
 import { isoDateBefore, monthAgoIsoDate, type PeriodPreset, type ReportPeriod, todayIsoDate } from '../reports/periods'
-import { MasterFilter, ServiceFilter } from '../reports/recordFilters'
+import { filterWidth, MasterFilter, ServiceFilter } from '../reports/recordFilters'
 import { ReportFilters } from '../reports/ReportFilters'
 import { useReport } from '../reports/useReport'
 import { ProfitColumns, ProfitReportContent } from './ProfitReportContent'
@@ -88,7 +88,7 @@ export function ProfitReportPage() {
 function VehicleFilter({ onChange }: { onChange: (vehicleId: string) => void }) {
   const [vehicle, setVehicle] = useState<Vehicle | null>(null)
   return (
-    <FormField label={translate('Автомобиль')} className="w-full sm:w-auto sm:max-w-56 sm:grow sm:basis-36">
+    <FormField label={translate('Автомобиль')} className={filterWidth}>
       <SearchedCombobox<Vehicle>
         list={`${useAccountPath()}/vehicles`}
         failureText={translate('Не удалось загрузить автомобили')}

@@ -14,6 +14,9 @@ interface FilterProps {
 
 /* What a report may be narrowed to. */
 
+/** On phones each has a line of its own. */
+export const filterWidth = 'w-full sm:w-auto sm:max-w-56 sm:grow sm:basis-36'
+
 export const MasterFilter = (filter: FilterProps) => (
   <RecordFilter<Master> label={translate('Мастер')} list="auto-service-masters" nameOf={({ FullName }) => FullName} {...filter} />
 )
@@ -31,7 +34,7 @@ interface RecordFilterProps<Item> extends FilterProps {
 function RecordFilter<Item extends { Id: string }>({ label, list, nameOf, value, onChange }: RecordFilterProps<Item>) {
   const { data } = useLoaded<Item[]>(`${useAccountPath()}/${list}`, '')
   return (
-    <FormField label={label} className="w-full sm:w-auto sm:max-w-56 sm:grow sm:basis-36">
+    <FormField label={label} className={filterWidth}>
       <Select value={value} onChange={({ target }) => onChange(target.value)}>
         <option value="">{translate('Все ‹мастера, автомобили›')}</option>
         {data?.map((item) => (

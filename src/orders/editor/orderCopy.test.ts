@@ -38,7 +38,7 @@ afterEach(() => vi.unstubAllGlobals())
 function open(order: Partial<WorkOrder>) {
   stored = makeOrder(order)
   let shown = draftFromOrder(stored)
-  const copy = copyOrder(shown, { accountId: 'account-1', path: 'api/order', show: (draft) => (shown = draft) })
+  const copy = copyOrder(shown, { accountId: 'account-1', show: (draft) => (shown = draft) })
   return { ...copy, addPart: (Name: string) => copy.changeParts((lines) => [...lines, { ...partLineFromApi(makePartLine({ Name })), key: newLineKey(), Id: null }]), show: () => shown }
 }
 const parts = () => stored.Parts.map(({ Name, Quantity }) => `${Name} ${Quantity}`).join(', ')

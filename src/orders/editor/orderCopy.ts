@@ -1,6 +1,6 @@
 import type { ApiResponse } from '../../../records/api'
 import { OrderStatus, type WorkOrder, type WorkOrderBody } from '../../../records/orders'
-import { setOrderStatus } from '../../core/api'
+import { orderPath, setOrderStatus } from '../../core/api'
 import { randomKey } from '../../core/changeKeys'
 import { isSame } from '../../core/mergeChanges'
 import { outcomeOf } from '../../core/outcomeOf'
@@ -11,14 +11,13 @@ type Step = (present: OrderDraft) => OrderDraft
 
 interface OrderCopyOptions {
   accountId: string
-  /** The order's address at the back end. */
-  path: string
   /** Draws the screen anew, maybe a moment later. */
   show: (draft: OrderDraft) => void
 }
 
 /** The unsaved copy of an order, and the requests that store it. It goes on when its screen has been left. */
-export function copyOrder(loaded: OrderDraft, { accountId, path, show }: OrderCopyOptions) {
+export function copyOrder(loaded: OrderDraft, { accountId, show }: OrderCopyOptions) {
+  const path = orderPath(accountId, loaded.Id)
   /** With all that has been typed. */
   let draft = loaded
   /** Without what the user has changed. */

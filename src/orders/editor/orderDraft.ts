@@ -1,7 +1,7 @@
 import type { AutoServiceClient } from '../../../records/clients'
 import { salePriceFromMarkup } from '../../../records/lineAmounts'
 import type { OrderStatus, PartLineBody, WorkOrder, WorkOrderBody } from '../../../records/orders'
-import { isSame, mergeChanges } from '../../core/mergeChanges'
+import { mergeChanges } from '../../core/mergeChanges'
 import {
   type PartLineState,
   partLineFromApi,
@@ -147,8 +147,6 @@ function markedUpPrice({ Id, PurchasePrice, MarkupPercent }: PartLineBody, price
   const same = priced.find((line) => line.Id === Id && line.PurchasePrice === PurchasePrice && line.MarkupPercent === MarkupPercent)
   return same?.SalePrice ?? salePriceFromMarkup(PurchasePrice, MarkupPercent)
 }
-
-export const hasUnsavedChanges = (draft: OrderDraft, known: OrderDraft) => !isSame(buildOrderSaveBody(draft), buildOrderSaveBody(known))
 
 export const textOrNull = (text: string | null) => text?.trim() || null
 

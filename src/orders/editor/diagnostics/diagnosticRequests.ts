@@ -1,11 +1,12 @@
 import type { DiagnosticNode } from '../../../../records/catalogues'
 import type { DiagnosticSheet } from '../../../../records/orders'
 import { accountPath } from '../../../core/accountPath'
+import { orderPath } from '../../../core/api'
 import { apiClient } from '../../../core/requests'
 import { markForTranslation } from '../../../i18n/translate'
 import { mergeDiagnosticLines } from './mergeDiagnosticLines'
 
-const sheetPath = (accountId: string, orderId: string) => `${accountPath(accountId)}/auto-service-orders/${orderId}/diagnostic`
+const sheetPath = (accountId: string, orderId: string) => `${orderPath(accountId, orderId)}/diagnostic`
 
 export const diagnosticRequests = {
   /** The sheet as it is shown: a line for each of the shop's present nodes. */

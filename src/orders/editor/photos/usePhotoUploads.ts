@@ -9,7 +9,7 @@ import { askAboutUnsaved } from '../../../ui/askAboutUnsaved'
 import type { Obstacle } from '../storeInTurn'
 
 /** A photo on its way to the server. */
-export interface PhotoUpload {
+interface PhotoUpload {
   id: number
   file: File
   /** Why it didn't arrive; "" while it still may. */
