@@ -5,7 +5,7 @@ import { findPage, inOrderOf, isOneOf, readList, readPage, readSorting } from '.
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
-import { nearestFirst, renewClientSearch } from '../search/clientSearch'
+import { nearestClientsFirst, renewClientSearch } from '../search/clientSearch'
 import { renewSearch } from '../search/orderSearch'
 import { holdsWords } from '../search/search'
 import { clients, vehicles } from '../tables/clients'
@@ -34,7 +34,7 @@ export async function listClients({ tx, accountId, query }: AccountRequest) {
         type === undefined ? undefined : eq(clients.ClientType, type),
         search ? holdsWords(clients.Search, search) : undefined,
       ),
-      sortBy: search && !query.sort ? [nearestFirst(search), ...sortBy] : sortBy,
+      sortBy: search && !query.sort ? [nearestClientsFirst(search), ...sortBy] : sortBy,
       descending,
       isSearch: Boolean(search),
     },

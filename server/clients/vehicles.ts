@@ -9,7 +9,7 @@ import { type AccountRequest, List } from '../core/requests'
 import { renewClientSearch } from '../search/clientSearch'
 import { renewSearch } from '../search/orderSearch'
 import { readSearch } from '../search/search'
-import { nearestFirst, renewVehicleSearch } from '../search/vehicleSearch'
+import { nearestVehiclesFirst, renewVehicleSearch } from '../search/vehicleSearch'
 import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
 import { findClient } from './findClient'
@@ -28,7 +28,7 @@ export async function listVehicles({ tx, accountId, query }: AccountRequest) {
     {
       from: vehicles,
       where: and(eq(vehicles.AccountId, accountId), typed ? holdsText(vehicles.Search, typed) : undefined),
-      sortBy: [...(typed ? [nearestFirst(typed)] : []), vehicles.Name, vehicles.LicensePlate],
+      sortBy: [...(typed ? [nearestVehiclesFirst(typed)] : []), vehicles.Name, vehicles.LicensePlate],
       descending: false,
       isSearch: typed !== '',
     },

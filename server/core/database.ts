@@ -1,4 +1,4 @@
-import { DrizzleQueryError, type SQL, sql } from 'drizzle-orm'
+import { DrizzleQueryError, type SQL } from 'drizzle-orm'
 import { drizzle, type NodePgDatabase, type NodePgQueryResultHKT } from 'drizzle-orm/node-postgres'
 import { type PgDatabase, PgDialect } from 'drizzle-orm/pg-core'
 import type { ServerResponse } from 'node:http'
@@ -152,18 +152,6 @@ export function outageIn(error: unknown) {
   const isOutage = /^(08|53|55000|57P)/.test(code) || /^(connect|getaddrinfo|read|write) E|^Connection terminated|not queryable/.test(message)
   return isOutage ? message || code : undefined
 }
-
-/** Whether the database can be reached and has room: a sort that is larger than its memory writes to the disk. */
-export const storesAgain = () =>
-  db
-    .transaction(async (tx) => {
-      await tx.execute(sql`set local work_mem = 64`)
-      await tx.execute(sql`select text from (select repeat(at::text, 100) as text from generate_series(1, 5000) as at order by text) as sorted limit 1`)
-    })
-    .then(
-      () => true,
-      () => false,
-    )
 
 /** What the database says of a failed query. */
 const reasonOf = (error: unknown) => (error instanceof Error && error.cause ? error.cause : error) as { code?: string; constraint?: string; message?: string }

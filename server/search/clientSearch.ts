@@ -21,7 +21,7 @@ export const renewClientSearch = (tx: Queries, ofClients: SQL) => tx.update(clie
  * Sorts first whom somebody means by the first letters that he types: among thousands most have an "Иванов" in the patronymic
  * alone. Surnames come before first names and before what a company is called after "ООО".
  */
-export function nearestFirst(typed: string) {
+export function nearestClientsFirst(typed: string) {
   const text = readSearch(typed)
   const secondWord = sql`ltrim(substr(${clients.Search}, strpos(${clients.Search}, ' ') + 1), '«"„“')`
   return sql`case when starts_with(${clients.Search}, ${text}) then 0 when starts_with(${secondWord}, ${text}) then 1 else 2 end`

@@ -19,5 +19,5 @@ export const renewVehicleSearch = (tx: Queries, ofVehicles: SQL) =>
     .where(and(eq(vehicleModels.Id, vehicles.ModelId), ofVehicles))
 
 /** Sorts first whose make, then whose model or plate, begins with what was typed. */
-export const nearestFirst = (typed: string) =>
+export const nearestVehiclesFirst = (typed: string) =>
   sql`case when starts_with(${vehicles.Search}, ${typed}) then 0 when strpos(${vehicles.Search}, chr(10) || ${typed}) > 0 then 1 else 2 end`
