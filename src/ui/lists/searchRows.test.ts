@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { searchRows } from './searchRows'
+
+test.each([
+  ['ibrahim', 'İbrahim Yıldırım'],
+  ['YILDIRIM', 'İbrahim Yıldırım'],
+  ['семен', 'Семёнов Илья'],
+  ['٥٥٥', '+7 900 555-01-12'],
+])('"%s" finds %s', (search, name) => {
+  expect(searchRows([name, 'Гусев'], search, (row) => [row])).toEqual([name])
+})
