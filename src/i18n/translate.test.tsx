@@ -49,9 +49,10 @@ describe('translate', () => {
   })
 
   it('keeps amounts and values in order within Arabic sentences', async () => {
-    provideTables('ar', { 'От 9 900 ₽, звоните: {phone}': 'من 9 900 ₽، اتصل: {phone}' })
+    provideTables('ar', { 'От 9 900 ₽, звоните: {phone}': 'من 9 900 ₽، اتصل: {phone}', '{0} % от {1} ₽': '{0}% من {1} ₽' })
     await setLanguage('ar')
     expect(translate('От 9 900 ₽, звоните: {phone}', { phone: '+7 900' })).toBe('من 9\u00a0900 ₽، اتصل: \u2068+7 900\u2069')
+    expect(translate('{0} % от {1} ₽', { 0: 40, 1: '3,000' })).toBe('\u2068\u206840\u2069%\u2069 من \u2068\u20683,000\u2069 ₽\u2069')
   })
 })
 

@@ -61,9 +61,12 @@ function findText(source: string): string | undefined {
   return typeof entry === 'string' && entry ? keepAmountsWhole(entry) : undefined
 }
 
-/** Within an Arabic sentence "9 900" would read "900 9": a common blank parts the digits, this one holds them together. */
+/**
+ * Within an Arabic sentence "9 900" would read "900 9": a common blank parts the digits, this one holds them together. A sign
+ * stays behind the number that comes before it, as in amounts that stand alone.
+ */
 const keepAmountsWhole = (text: string) =>
-  current.language.dir === 'rtl' ? text.replace(/(?<=\d) (?=\d{3})/g, '\u00a0') : text
+  current.language.dir === 'rtl' ? text.replace(/(?<=\d) (?=\d{3})/g, '\u00a0').replace(/\{\w+\}(?:%| ₽)/g, '\u2068$&\u2069') : text
 
 function pluralForm(forms: PluralForms, count: number): string | undefined {
   const category = new Intl.PluralRules(current.language.locale).select(count)
