@@ -22,12 +22,11 @@ export function writeSumInWords(sum: number) {
   const [roubles, kopecks] = Math.abs(sum).toFixed(2).split('.') as [string, string]
   const groups = roubles.padStart(3 * Math.ceil(roubles.length / 3), '0').match(/\d{3}/g)!
   const words = groups.flatMap((group, at) => writeGroup(group, groups.length - 1 - at))
+  const inWords = [...(sum < 0 ? ['минус'] : []), ...(words.length ? words : ['ноль'])].join(' ')
   return [
     writeSum(sum),
-    '(',
-    ...(sum < 0 ? ['минус'] : []),
-    ...(words.length ? words : ['ноль']),
-    ')',
+    // No line begins with the closing bracket.
+    `(\u00a0${inWords}\u00a0)`,
     formFor(roubles, ['рубль', 'рубля', 'рублей']),
     kopecks,
     formFor(kopecks, ['копейка', 'копейки', 'копеек']),

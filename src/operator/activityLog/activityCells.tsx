@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react'
 import type { ActivityLogEntry } from '../../../records/operator'
 import { translate } from '../../i18n/translate'
+import { breakable } from '../../i18n/withSoftHyphens'
 import { Badge } from '../../ui/Badge'
 import { NoValue } from '../../ui/NoValue'
 import { activityActionLabel, type ActivityActionKind, activityRoleLabel } from './activityLabels'
@@ -42,7 +43,7 @@ export function ActivityUserCell({ entry: { UserName, UserEmail, UserRole, IsImp
       )}
       {(role || IsImpersonated) && (
         <p className="flex flex-wrap items-baseline gap-x-2 gap-y-1 text-xs text-muted">
-          {role}
+          {breakable(role)}
           {IsImpersonated && <Badge tone="outline">{translate('под пользователем')}</Badge>}
         </p>
       )}
