@@ -64,7 +64,7 @@ it.each([1440, 390])('everybody can read and operate the screens, %i pixels wide
   await page.keyboard.press('Escape')
   await page.getByRole('link', { name: 'Отчёт по прибыли' }).first().click()
   await page.getByRole('button', { name: 'Сформировать' }).first().click()
-  await audit(page.getByText('Итого прибыль'))
+  await audit(page.getByText('Итого прибыль', { exact: true }))
   await page.goto('/settings?tab=theme')
   await audit(page.getByText('Кобальт'))
   await page.goto('/settings?tab=modules')

@@ -5,7 +5,7 @@ import type { ThemeKey } from '../src/settings/themes'
 
 /** Once this can be seen, nothing on its page may shut anybody out, be the theme light or dark. */
 export async function audit(sign: Locator) {
-  await sign.waitFor()
+  await sign.first().waitFor()
   const page = sign.page()
   await page.evaluate(axe)
   // The page forbids to zoom on purpose: the application has text sizes of its own.

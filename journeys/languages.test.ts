@@ -107,7 +107,7 @@ it('a visitor with an Arabic phone finds the prices, signs up and confirms his a
   await page.getByText(shop.email).waitFor()
 
   await followLetter(page, shop.email)
-  await page.getByText(say('Email подтверждён')).waitFor()
+  await page.getByText(say('Email подтверждён')).first().waitFor()
   await signInOn(page, shop, { say })
 })
 

@@ -69,7 +69,7 @@ it('an order is filled, finished, closed and opened again', async () => {
   await saved(page)
 
   await openOrder(page, number)
-  await page.getByText('Заказ закрыт — редактирование заблокировано.').waitFor()
+  await page.getByRole('main').getByText('Заказ закрыт — редактирование заблокировано.').waitFor()
   expect(await page.getByLabel('Примечания').isDisabled()).toBe(true)
   await page.getByRole('button', { name: 'Раскрыть заказ' }).click()
   await saved(page)

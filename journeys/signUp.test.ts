@@ -24,7 +24,7 @@ it.each(deskAndPhone)('a shop gets from the landing page to its first order, $vi
   await page.getByText('Email не подтверждён').waitFor()
 
   await followLetter(page, shop.email)
-  await page.getByText('Email подтверждён. Теперь можно войти в систему.').waitFor()
+  await page.getByText('Email подтверждён. Теперь можно войти в систему.').first().waitFor()
   expect(new URL(page.url()).search).toBe('')
   await signInOn(page, shop)
 
