@@ -38,7 +38,7 @@ it('a client is added with his vehicle, found by his phone and changed', async (
   for (const text of [`${surname} Вера Львовна`, 'Самосбор Багги', phone]) expect(found).toContain(text)
 })
 
-it('on a tablet, two records that are opened in turn beside their list keep their names', async () => {
+it('on a tablet, the dialog beside a list belongs to one record: each keeps its name, and one that is deleted takes its dialog along', async () => {
   const { chief, accountId, ask } = await openShop()
   const add = async (list: string, body: object) => (await ask<{ Id: string }>('POST', `accounts/${accountId}/${list}`, body)).Id
   for (const Name of ['Балансировка', 'Шиномонтаж']) await add('auto-service-services', { Name })
@@ -66,6 +66,13 @@ it('on a tablet, two records that are opened in turn beside their list keep thei
   expect(services.map(({ Name }) => Name)).toEqual(['Балансировка', 'Шиномонтаж'])
   const vehicles = await ask<Vehicle[]>('GET', `accounts/${accountId}/auto-service-clients/${clientId}/vehicles`)
   expect(vehicles.map(({ ModelName }) => ModelName)).toEqual(['Ceed', 'Rio'])
+
+  // Deleted beside its dialog, a vehicle takes that along: it couldn't be saved any more, and the client not before it.
+  await edit.first().click()
+  await page.getByRole('dialog').getByLabel('Пробег').fill('98000')
+  page.once('dialog', (question) => void question.accept())
+  await page.getByRole('main').getByRole('button', { name: 'Удалить' }).first().click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
 })
 
 it('a date that is typed by halves deletes none that is stored', async () => {

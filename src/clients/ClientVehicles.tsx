@@ -35,7 +35,10 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
       inTable={hasRoom}
       path={`${path}/${vehicle.Id}`}
       onEdit={() => editor.open(vehicle)}
-      onDeleted={() => setData((known) => known.filter(({ Id }) => Id !== vehicle.Id))}
+      onDeleted={() => {
+        setData((known) => known.filter(({ Id }) => Id !== vehicle.Id))
+        editor.closeDeleted(vehicle.Id)
+      }}
     />
   ))
 

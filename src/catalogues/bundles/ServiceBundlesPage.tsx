@@ -39,6 +39,7 @@ export function ServiceBundlesPage() {
 
   function showDeleted({ Id, Name }: ServiceBundle) {
     bundles.setData((all) => all.filter((bundle) => bundle.Id !== Id))
+    editor.closeDeleted(Id)
     tellSuccess(translate('Комплекс «{name}» удалён', { name: Name }))
     setRefusal('')
   }

@@ -13,6 +13,8 @@ export function useOpenedRecord<Row extends { Id: string }>() {
   return {
     open: (record: Row | null) => setOpened({ record }),
     close: () => setOpened(null),
+    /** Once the record is deleted, its dialog goes with it. */
+    closeDeleted: (id: string) => setOpened((present) => (present?.record?.Id === id ? null : present)),
     show: (dialog: (record: Row | null) => ReactNode) => opened && <Fragment key={opened.record?.Id}>{dialog(opened.record)}</Fragment>,
   }
 }

@@ -53,7 +53,10 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
           deposits={data}
           path={path}
           onEdit={editor.open}
-          onDeleted={({ Id }) => setData((known) => known.filter((deposit) => deposit.Id !== Id))}
+          onDeleted={({ Id }) => {
+            setData((known) => known.filter((deposit) => deposit.Id !== Id))
+            editor.closeDeleted(Id)
+          }}
         />
       )}
       {editor.show((deposit) => (
