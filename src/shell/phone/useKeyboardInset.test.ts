@@ -54,8 +54,14 @@ it('marks the document while a text field has the focus, and while a keyboard is
   showViewport(500)
   expect([...marks(), coveredHeight()]).toEqual(['true', '', '0px'])
   focus('[type=checkbox]')
+  vi.advanceTimersByTime(50)
   expect(marks()).toEqual(['true', undefined])
+
+  focus('input')
+  vi.advanceTimersByTime(50)
   focus('button')
+  // The page moves only after the click that follows.
+  expect(marks()).toEqual(['true', ''])
   vi.advanceTimersByTime(50)
   expect(marks()).toEqual([undefined, undefined])
 

@@ -40,8 +40,9 @@ export function useKeyboardInset() {
       measure()
     }
 
-    document.addEventListener('focusin', followFocus, { signal })
-    // Between two fields the focus is nowhere for a moment.
+    document.addEventListener('focusin', () => hasFocus(textFieldSelector) && root.setAttribute('data-kbd-open', 'true'), { signal })
+    // Between two fields the focus is nowhere for a moment. And what a finger presses takes the focus before the click: were the
+    // page to move at once, the click would miss it.
     document.addEventListener('focusout', () => setTimeout(followFocus, 50), { signal })
     viewport?.addEventListener('resize', measure, { signal })
     viewport?.addEventListener('scroll', measure, { signal })
