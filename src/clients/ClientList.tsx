@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { type AutoServiceClient, clientDisplayName, ClientType, clientTypeLabels, type Vehicle } from '../../records/clients'
 import { formatDate } from '../i18n/formatDate'
 import { translate } from '../i18n/translate'
+import { withSoftHyphens } from '../i18n/withSoftHyphens'
 import { useNav } from '../shell/NavigationProvider'
 import { useAccountPath } from '../shell/useAccountPath'
 import { Badge } from '../ui/Badge'
@@ -128,7 +129,7 @@ function ClientName({ client, linkClassName = '' }: { client: AutoServiceClient;
         to={`/accounts/${accountId}/clients/${client.Id}/edit`}
         dir="auto"
         title={name}
-        className={`line-clamp-2 font-semibold wrap-anywhere text-accent-ink hover:underline ${linkClassName}`}
+        className={`line-clamp-2 touch:line-clamp-3 font-semibold wrap-anywhere text-accent-ink hover:underline ${linkClassName}`}
       >
         {name}
       </Link>
@@ -158,7 +159,7 @@ const VehicleButtons = ({ client, onOpen }: VehicleButtonsProps) =>
       onClick={() => onOpen(client, vehicle)}
       className="relative inline-flex h-control-sm max-w-full items-center gap-1.5 rounded-small border border-line px-2 text-xs hover:border-faint"
     >
-      <span dir="auto" className="line-clamp-1 text-start wrap-anywhere touch:line-clamp-2">{`${vehicle.MakeName} ${vehicle.ModelName}`}</span>
+      <span dir="auto" className="line-clamp-1 text-start wrap-anywhere touch:line-clamp-2">{withSoftHyphens(`${vehicle.MakeName} ${vehicle.ModelName}`)}</span>
       <LicensePlateBadge plate={vehicle.LicensePlate} />
     </button>
   ))

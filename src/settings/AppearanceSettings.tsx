@@ -1,5 +1,6 @@
 import { IconCheck } from '@tabler/icons-react'
 import { translate } from '../i18n/translate'
+import { withSoftHyphens } from '../i18n/withSoftHyphens'
 import { Kicker } from '../ui/Card'
 import { ChoiceTile } from './ChoiceTile'
 import { SettingsCard } from './SettingsCard'
@@ -91,7 +92,7 @@ function TileTexts({ name, hint, chosen }: { name: string; hint: string; chosen:
         {translate(name)}
         {chosen && <IconCheck size={18} stroke={2} aria-hidden className="shrink-0 text-accent-ink" />}
       </span>
-      <span className="block text-xs text-muted">{translate(hint)}</span>
+      <span className="block text-xs text-muted">{withSoftHyphens(translate(hint))}</span>
     </span>
   )
 }

@@ -5,6 +5,7 @@ import { deleteServiceBundle, getServiceBundles } from '../../core/api'
 import { saveAmong } from '../../core/saveAmong'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
+import { withSoftHyphens } from '../../i18n/withSoftHyphens'
 import { useNav } from '../../shell/NavigationProvider'
 import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { SettingsSectionLayout } from '../../shell/settings/SettingsSectionLayout'
@@ -100,9 +101,9 @@ interface BundleRowProps {
 const BundleRow = ({ bundle: { Name, Description, IsActive, Items }, path, onEdit, onDeleted, onRefused }: BundleRowProps) => (
   <NamedItem name={Name} className="flex items-center border-b border-line/70 px-4 py-2.5 last:border-0">
     <div className="me-1 min-w-0 grow">
-      <div className="flex items-baseline gap-2">
-        <p dir="auto" title={Name} className="truncate font-medium">
-          {Name}
+      <div className="flex flex-wrap items-baseline gap-x-2">
+        <p dir="auto" title={Name} className="line-clamp-1 font-medium wrap-anywhere touch:line-clamp-2">
+          {withSoftHyphens(Name)}
         </p>
         {!IsActive && (
           <Badge tone="muted" className="shrink-0">

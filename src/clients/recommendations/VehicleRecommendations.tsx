@@ -29,7 +29,7 @@ function RecommendationsOfVehicle({ onAddAllAsNotes, ...source }: VehicleRecomme
   const recommendations = useRecommendations(source)
   const [isAdding, setIsAdding] = useState(false)
   const addButton = (
-    <Button variant="dashed" size="sm" wraps onClick={() => setIsAdding(true)}>
+    <Button variant="dashed" size="sm" wraps onClick={() => setIsAdding(true)} className="max-[24em]:px-1">
       <IconPlus stroke={2} />
       {translate('Добавить рекомендацию')}
     </Button>
@@ -61,7 +61,7 @@ function OpenRecommendations({
 }: LayoutProps & Pick<VehicleRecommendationsProps, 'onAddAllAsNotes'>) {
   const hasOpen = open.length > 0
   return (
-    <Card className={`flex flex-col gap-3 p-3 sm:p-4 ${hasOpen ? 'border-accent/35 bg-accent-soft/50' : ''}`}>
+    <Card className={`flex flex-col gap-3 p-3 max-[24em]:px-2 sm:p-4 ${hasOpen ? 'border-accent/35 bg-accent-soft/50' : ''}`}>
       <div className={headLook}>
         <Kicker>
           {translate('Рекомендации с прошлого визита')}

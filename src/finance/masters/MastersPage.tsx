@@ -71,7 +71,8 @@ export function MastersPage() {
           <Card className="relative flex items-baseline justify-between gap-2 p-3 hover:border-faint">
             <div className="min-w-0">
               <MasterLink master={master} className="after:absolute after:inset-0" />
-              <p className="text-muted">
+              {/* Also below the bin. */}
+              <p className="-me-10 text-muted">
                 <bdi>{master.Phone}</bdi>
               </p>
             </div>

@@ -41,9 +41,10 @@ export const ProfitSummary = ({ report, period }: ProfitSummaryProps) => (
 )
 
 const ProfitSummaryLine = ({ label, value, tone = '' }: { label: string; value: string; tone?: string }) => (
-  <div className="flex items-baseline justify-between gap-3">
-    <dt className="min-w-0 wrap-anywhere text-muted">{label}</dt>
-    <dd className={`font-semibold whitespace-nowrap ${tone}`}>
+  <div className="flex flex-wrap items-baseline gap-x-3">
+    {/* The sum goes below it where its longest word has no room beside. */}
+    <dt className="max-w-full grow basis-0 wrap-break-word text-muted">{label}</dt>
+    <dd className={`ms-auto font-semibold whitespace-nowrap ${tone}`}>
       <bdi>{value}</bdi>
     </dd>
   </div>

@@ -20,7 +20,7 @@ interface PaymentTableProps {
   onDeleted?: (payment: SalaryPayment) => void
 }
 
-/** What a master was paid, with the total. In a narrow place period and note stand in a line of their own. */
+/** What a master was paid, with the total. In a narrow place period and note stand in a line of their own, in the narrowest with the bin. */
 export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteLabel, writePeriod, onDeleted }: PaymentTableProps) {
   const path = `${useAccountPath()}/auto-service-masters/${masterId}/salary-payments`
   return (
@@ -44,11 +44,11 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
               <SumCell isRowHeader>{payment.Amount}</SumCell>
               <Cell className="whitespace-nowrap @max-xl:hidden">{writePeriod(payment) ?? <NoValue />}</Cell>
               <Cell className="wrap-anywhere whitespace-pre-line @max-xl:hidden">{payment.Note ?? <NoValue />}</Cell>
-              <Cell className="order-1 basis-full px-4 pt-0 text-xs wrap-anywhere text-muted empty:hidden @xl:hidden">
+              <Cell className="order-1 basis-full px-4 pt-0 text-xs wrap-anywhere text-muted empty:hidden @max-[16em]:grow @max-[16em]:basis-0 @xl:hidden">
                 {[writePeriod(payment), payment.Note].filter(Boolean).join(' · ')}
               </Cell>
               {onDeleted && (
-                <Cell align="right" className="ps-0 @xl:w-px">
+                <Cell align="right" className="ps-0 @max-[16em]:order-1 @max-[16em]:ms-auto @xl:w-px">
                   <DeleteButton
                     title={translate('Удалить')}
                     question={translate('Удалить выплату {amount} от {date}?', {
@@ -68,7 +68,7 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
             <Cell className="@max-xl:grow">{translate('Итого')}</Cell>
             <SumCell>{addUp(payments.map(({ Amount }) => Amount))}</SumCell>
             {/* As wide as the bins above. */}
-            <Cell colSpan={3} className={onDeleted ? '@max-xl:w-12' : '@max-xl:hidden'} />
+            <Cell colSpan={3} className={onDeleted ? '@max-xl:w-12 @max-[16em]:hidden' : '@max-xl:hidden'} />
           </tr>
         </tfoot>
       </Table>
@@ -79,7 +79,7 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
 const lineOnPhones = '@max-xl:flex @max-xl:flex-wrap @max-xl:items-baseline'
 
 const SumCell = ({ isRowHeader, children }: { isRowHeader?: boolean; children: number }) => (
-  <Cell isRowHeader={isRowHeader} align="right" className="font-semibold whitespace-nowrap @max-xl:px-0">
+  <Cell isRowHeader={isRowHeader} align="right" className="font-semibold whitespace-nowrap @max-xl:px-0 @max-[16em]:pe-4">
     {formatMoneyRub(children)}
   </Cell>
 )

@@ -33,7 +33,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
       className="[&_:is(td,th):not(:first-child)]:ps-1.5 [&_:is(td,th):not(:last-child)]:pe-1.5"
       columns={[
         column(translate('Артикул'), 'Article', 'w-27 @min-[84em]:w-36', 'wrap-anywhere'),
-        { label: translate('Наименование'), namesRows: true, sort: 'Name', cell: (part) => <OpenButton part={part} onOpen={onOpen} className="hover:underline" /> },
+        { label: translate('Наименование'), namesRows: true, sort: 'Name', cell: (part) => <OpenButton part={part} onOpen={onOpen} className="wrap-anywhere hover:underline" /> },
         column(translate('Бренд'), 'Brand', 'w-23 @min-[84em]:w-32', 'wrap-anywhere'),
         column(translate('Поставщик'), 'SupplierCode', 'w-27', 'wrap-anywhere text-muted'),
         { ...figures(translate('Цена'), 'PurchasePrice', 'w-21'), cell: ({ PurchasePrice }) => formatNumber(PurchasePrice) },
@@ -67,9 +67,10 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
       nameOf={({ Name, Article }) => [Name, Article].join(' ')}
       card={(part) => (
         <Card className="relative p-3 hover:border-faint">
-          <div className="flex items-baseline justify-between gap-3">
-            <OpenButton part={part} onOpen={onOpen} className="after:absolute after:inset-0" />
-            <span className="max-w-3/5 shrink-0">
+          <div className="flex flex-wrap items-baseline gap-x-3">
+            {/* The status goes below it where its longest word has no room beside. */}
+            <OpenButton part={part} onOpen={onOpen} className="max-w-full grow basis-0 wrap-break-word after:absolute after:inset-0" />
+            <span className="ms-auto max-w-3/5 shrink-0">
               <StatusBadge status={part.StatusName} />
             </span>
           </div>
@@ -106,7 +107,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
 const questionInPlace = 'relative has-[.button]:*:first:invisible has-[.button]:*:last:absolute has-[.button]:*:last:end-0 has-[.button]:*:last:self-center'
 
 const OpenButton = ({ part, onOpen, className }: { part: WarehousePart; onOpen: (part: WarehousePart) => void; className: string }) => (
-  <button type="button" onClick={() => onOpen(part)} className={`block text-start font-semibold wrap-anywhere text-accent-ink ${className}`}>
+  <button type="button" onClick={() => onOpen(part)} className={`block text-start font-semibold text-accent-ink ${className}`}>
     {part.Name}
   </button>
 )

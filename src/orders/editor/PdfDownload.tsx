@@ -24,6 +24,7 @@ export function PdfDownload({ path, fileName, disabled, children }: PdfDownloadP
         action={() => downloadDocument(path, fileName)}
         onError={setError}
         wraps
+        className="max-[24em]:px-2"
       >
         {children}
       </DocumentButton>

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { type ModuleId, moduleName, type ModuleSetting } from '../../../records/modules'
 import { enabledDependents, missingRequiredModules, moduleDescriptions, type ModuleSettingRow } from '../../core/moduleSettings'
 import { translate } from '../../i18n/translate'
+import { withSoftHyphens } from '../../i18n/withSoftHyphens'
 import { ConfirmDialog } from '../../ui/dialogs/ConfirmDialog'
 import { Switch } from '../../ui/forms/Switch'
 import { TextLink } from '../../ui/TextLink'
@@ -34,7 +35,7 @@ export function ModuleRow({ row, settings, forSuperAdmin, busy, onSwitch }: Modu
     <li data-module={Module} className="px-4 py-3">
       <div className="flex items-start justify-between gap-4">
         <div className="min-w-0">
-          <p className={`font-medium ${IsAvailable ? '' : 'text-muted'}`}>{name}</p>
+          <p className={`font-medium ${IsAvailable ? '' : 'text-muted'}`}>{withSoftHyphens(name, 13)}</p>
           <p className="text-xs text-muted">{translate(moduleDescriptions[Module])}</p>
         </div>
         <div className="flex max-w-1/2 shrink-0 flex-col items-end gap-1 text-end text-xs text-muted">

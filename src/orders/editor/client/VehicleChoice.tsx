@@ -80,9 +80,9 @@ function VehicleCard({ vehicle, onEdit }: { vehicle: Vehicle | undefined; onEdit
   return (
     <InfoCard
       head={
-        <div className="flex items-center justify-between gap-3">
+        <div className="flex flex-wrap items-center justify-between gap-x-3">
           <Kicker>{translate('Автомобиль')}</Kicker>
-          <Button variant="ghost" size="sm" className="-me-2.5" disabled={!vehicle} onClick={onEdit}>
+          <Button variant="ghost" size="sm" className="ms-auto -me-2.5" disabled={!vehicle} onClick={onEdit}>
             {translate('Изменить')}
           </Button>
         </div>
@@ -91,7 +91,7 @@ function VehicleCard({ vehicle, onEdit }: { vehicle: Vehicle | undefined; onEdit
       <InfoRow label={translate('Марка / модель')} value={fact(({ MakeName, ModelName }) => `${MakeName} ${ModelName}`)} />
       <InfoRow label={translate('Госномер')} value={fact(({ LicensePlate }) => LicensePlate)} />
       <InfoRow label={translate('Год')} value={fact(({ Year }) => Year)} />
-      <InfoRow label="VIN" value={fact(({ VIN }) => VIN)} />
+      <InfoRow label="VIN" neverBreaks value={fact(({ VIN }) => VIN)} />
       <InfoRow
         label={translate('Пробег')}
         value={fact(({ Mileage }) => Mileage !== null && translate('{n} км', { n: formatNumber(Mileage) }))}

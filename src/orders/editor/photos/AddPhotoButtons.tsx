@@ -16,7 +16,7 @@ export const AddPhotoButtons = ({ countUnderWay, onFiles }: AddPhotoButtonsProps
       multiple
       variant="dashed"
       wraps
-      className="min-w-0 max-sm:grow max-sm:px-2"
+      className="min-w-0 max-sm:shrink max-sm:grow max-sm:px-2"
       capture="environment"
       icon={<IconPlus stroke={2} />}
       loading={countUnderWay > 0}
