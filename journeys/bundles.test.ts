@@ -19,7 +19,7 @@ it.each(deskAndPhone)('a bundle is put together and then into an order, $viewpor
   await page.getByLabel('Количество').last().fill('0,5')
   await page.getByLabel('Цена по умолчанию').last().fill('700')
   await page.getByRole('button', { name: 'Сохранить' }).click()
-  await page.getByText(`Комплекс «${name}» сохранён`).waitFor()
+  await page.getByRole('main').getByText(`Комплекс «${name}» сохранён`).waitFor()
 
   await openNewOrder(page)
   await page.getByRole('main').getByRole('button', { name: 'Услуги', exact: true }).click()

@@ -14,7 +14,7 @@ it.each(deskAndPhone)('the operator finds who wants to see the application, $vie
   await page.getByLabel('Основная задача').fill('Склад\nКасса')
   await page.getByRole('checkbox').check()
   await page.getByRole('button', { name: 'Отправить заявку' }).click()
-  await page.getByText('Заявка отправлена. Спасибо!').waitFor()
+  await page.getByRole('main').getByText('Заявка отправлена. Спасибо!').waitFor()
 
   const operatorPage = await signIn('operator', browser)
   await operatorPage.getByRole('link', { name: 'Заявки на демо' }).first().click()

@@ -50,7 +50,7 @@ it.each(deskAndPhone)('whoever has lost his password gets back in by a letter, $
   await page.getByLabel('Новый пароль').fill('new password')
   await page.getByLabel('Повторите пароль').fill('new password')
   await page.getByRole('button', { name: 'Задать пароль' }).click()
-  await page.getByText('Пароль изменён').first().waitFor()
+  await page.getByRole('main').getByText('Пароль изменён').waitFor()
   await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
   await signInOn(page, { email, password: 'new password' })
 })

@@ -15,16 +15,16 @@ it.each(deskAndPhone)('a shop gets from the landing page to its first order, $vi
   await page.getByLabel('Email').fill(shop.email)
   await page.getByLabel(/^Пароль/).fill(shop.password)
   await page.getByRole('button', { name: 'Зарегистрироваться' }).click()
-  await audit(page.getByText(`Мы отправили письмо на ${shop.email}`))
+  await audit(page.getByRole('main').getByText(`Мы отправили письмо на ${shop.email}`))
 
   await page.getByRole('link', { name: 'Перейти ко входу' }).click()
   await page.getByLabel('Email').fill(shop.email)
   await page.getByLabel('Пароль', { exact: true }).fill(shop.password)
   await page.getByRole('button', { name: 'Войти' }).click()
-  await page.getByText('Email не подтверждён').waitFor()
+  await page.getByRole('main').getByText('Email не подтверждён').waitFor()
 
   await followLetter(page, shop.email)
-  await page.getByText('Email подтверждён. Теперь можно войти в систему.').first().waitFor()
+  await page.getByRole('main').getByText('Email подтверждён. Теперь можно войти в систему.').waitFor()
   expect(new URL(page.url()).search).toBe('')
   await signInOn(page, shop)
 
