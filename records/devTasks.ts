@@ -13,7 +13,7 @@ export interface DevTask extends DevTaskListItem {
   AdminNotes: string | null
 }
 
-/** As the list of all shops' tasks shows it: with its texts that list would get too long. */
+/** As the list of all shops' tasks shows it: without its texts, which would make that list too long. */
 export interface DevTaskListItem {
   Id: string
   Title: string

@@ -17,7 +17,7 @@ export function readPage({ skip, take }: ApiRequest['query'], usual = 50) {
 const readCount = (text = '') => (/^\d{1,9}$/.test(text) ? Number(text) : undefined)
 
 const ROWS_IN_PORTION = 5000
-/** Of all who read on, so many get a portion at once: everybody else has to wait for those that come together. */
+/** So many further portions are read at once, whoever asks for them: everybody else has to wait for those. */
 const MOST_LONG_LISTS = 2
 
 interface ListQuery<Row> {

@@ -16,7 +16,7 @@ export interface PostgresFolder {
   account: { uid?: number; gid?: number }
 }
 
-/** The user's number on every system. */
+/** The number of the user "nobody", on every system. */
 export const NOBODY = 65534
 
 /** Opens the database's folder; a new one gets the programs and an empty database. */

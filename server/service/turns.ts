@@ -35,7 +35,7 @@ export const answerInTurn = <Result>({ isReport }: Route, { actor, network }: Ap
 /** Whose requests take turns with each other: those of a shop, or of somebody who belongs to none. */
 const shopOf = ({ accountId, userId }: Pick<Caller, 'accountId' | 'userId'>) => accountId ?? userId
 
-/** Waits until the reply has been sent, or whoever was to get it has hung up. */
+/** Waits until the reply has been sent, or whoever was to get it has hung up; for so long at most. */
 export const hasGone = ({ raw }: FastifyReply, mostMs = Infinity) =>
   new Promise<void>((resolve) => {
     if (raw.writableFinished || raw.destroyed) return resolve()

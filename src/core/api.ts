@@ -23,7 +23,7 @@ import type { SupportMessage, SupportThread } from '../../records/support'
 import { accountPath } from './accountPath'
 import { apiClient, type PathTo } from './requests'
 
-// What is asked of the back end in more than one place. The requests of one screen alone stand there.
+// What screens ask of the back end, by subject. A request that only one screen knows may stand there.
 
 /** Hooks that load or delete by a path take that of the request: `useLoaded(getSessions.path(), …)`. */
 const getFrom = <Given extends unknown[], Content>(path: (...given: Given) => PathTo<Content>) =>

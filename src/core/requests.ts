@@ -24,7 +24,7 @@ import {
 /** The back end answers on the page's own origin. */
 export const apiBaseUrl = ''
 
-/** A path that names what a GET brings from there. */
+/** A path with the type of what a GET brings from there. */
 export type PathTo<Content> = string & { content?: Content }
 
 /** Paths begin without a slash. A request rejects only when the back end can't be reached. */
@@ -271,7 +271,7 @@ function leaveToLogin() {
   return leaveTo('/login')
 }
 
-/** Only to who is remembered here. The cookie of anybody else outlives his tab, and would open his account to the next at the computer. */
+/** Only to somebody who is remembered here. The cookie of anybody else outlives his tab, and would open his account to the next at the computer. */
 function giveWayTo(newcomer: UserProfile) {
   if (!isRemembered(newcomer)) return leaveToLogin()
   setSession(newcomer)

@@ -89,7 +89,7 @@ export function PlanningCalendar({ posts, events, loading, pending, view, onDays
     box.current!.querySelector('.ec-title')!.ariaLive = 'polite'
     const toolbar = box.current!.querySelector('.ec-toolbar')!
     toolbar.ariaLabel = translate('Период')
-    // Left open overnight, the component would keep "Сегодня" barred: it looks whether that leads anywhere when an option is set.
+    // Left open overnight, the component would keep "Сегодня" barred: it looks whether that button leads anywhere only when an option is set.
     for (const type of ['pointerenter', 'focusin']) toolbar.addEventListener(type, () => created.setOption('validRange', {}))
     const press = () => void (releasedAt.current = -Infinity)
     window.addEventListener('pointerdown', press)

@@ -43,8 +43,8 @@ export function toPlanningEvents(entry: OrderPlanningEntry, posts: ServicePost[]
 export const shownHours = { from: 8, to: 22 }
 
 /**
- * Where something stays visible that is let go at a time, however far beside the calendar: in its shown days and hours, and
- * so many minutes before their end.
+ * The nearest time at which the calendar shows something that was let go beside its days and hours: so many minutes before
+ * their end at the latest.
  */
 export function nearestShown(time: Date, days: { activeStart: Date; activeEnd: Date }, minutesLeft = 0) {
   const between = (least: number, value: number, most: number) => Math.min(Math.max(least, value), most)

@@ -1,6 +1,6 @@
 import { createContext, type RefObject, useContext, useLayoutEffect, useRef } from 'react'
 
-/** What somebody has to put right before the form around it can be sent, or outside of one the record around it stored. */
+/** What somebody has to put right before the form around it can be sent, or, outside of a form, the record stored. */
 export const Faults = createContext<Set<HTMLElement> | null>(null)
 
 /**

@@ -9,7 +9,7 @@ const rooms = new WeakMap<object, number | null>()
 /**
  * Only the rows around the view are drawn: a long list would freeze the page. For each other one an empty row keeps `room`, its
  * height in pixels; it is null while the row is drawn. `place` is the ref of the row's element, which has to stay the same.
- * A row that comes to the start of the list is drawn at once, and one that never was has the `expected` height.
+ * A row that comes to the start of the list is drawn at once, and one that was never drawn has the `expected` height.
  */
 export function useRowRoom(record: object, isAtStart: boolean, expected: number) {
   const [room, setRoom] = useState(() => (rooms.has(record) ? rooms.get(record)! : isAtStart ? null : expected))
