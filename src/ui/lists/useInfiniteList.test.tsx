@@ -92,20 +92,22 @@ it('skips no row after others have been changed or removed', async () => {
 it('brings back all rows with the query whose list was left, and asks for them anew', async () => {
   const query = { status: 0 }
   const former = renderList(query)
-  await answer(0, { Content: rows(1, 50), TotalCount: 90 })
-  act(() => former.result.current.loadMore())
-  await answer(1, { Content: rows(51, 90), TotalCount: 90 })
+  await answer(0, { Content: rows(1, 50), TotalCount: 240 })
+  for (const page of [1, 2, 3, 4]) {
+    act(() => former.result.current.loadMore())
+    await answer(page, { Content: rows(page * 50 + 1, Math.min(page * 50 + 50, 240)), TotalCount: 240 })
+  }
   former.unmount()
 
   const { result } = renderList(query)
-  expect(ids(result.current.items)).toEqual(ids(rows(1, 90)))
-  expect(requested().slice(2)).toEqual(['status=0&skip=0&take=50', 'status=0&skip=50&take=50'])
-  // Meanwhile row 1 has been deleted and row 91 has come.
-  await answer(3, { Content: rows(51, 91), TotalCount: 90 })
-  expect(ids(result.current.items)).toEqual(ids(rows(1, 90)))
-  await answer(2, { Content: rows(2, 51), TotalCount: 90 })
-  expect(ids(result.current.items)).toEqual(ids(rows(2, 91)))
-  expect(result.current).toMatchObject({ hasMore: false, total: 90, loading: false })
+  expect(ids(result.current.items)).toEqual(ids(rows(1, 240)))
+  expect(requested().slice(5)).toEqual(['status=0&skip=0&take=200', 'status=0&skip=200&take=50'])
+  // Meanwhile row 1 has been deleted and row 241 has come.
+  await answer(6, { Content: rows(201, 241), TotalCount: 240 })
+  expect(ids(result.current.items)).toEqual(ids(rows(1, 240)))
+  await answer(5, { Content: rows(2, 201), TotalCount: 240 })
+  expect(ids(result.current.items)).toEqual(ids(rows(2, 241)))
+  expect(result.current).toMatchObject({ hasMore: false, total: 240, loading: false })
 })
 
 it('drops the replies to an earlier query', async () => {

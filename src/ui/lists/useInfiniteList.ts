@@ -7,6 +7,8 @@ import { useDebouncedValue } from '../useDebouncedValue'
 import { useRowChanges } from './useRowChanges'
 
 export const LIST_PAGE_SIZE = 50
+/** As many rows as the back end sends at once. */
+const MOST_ROWS = 200
 
 type ListQuery = Record<string, string | number | null | undefined>
 
@@ -61,13 +63,13 @@ export function useInfiniteList<Row extends { Id: string }>(
 
   /** As many as are shown already, so that the list doesn't shrink. */
   async function readShownPages(path: string) {
-    const reply = await readPages<Row>(path, 0, Math.ceil((list.data?.rows.length || 1) / LIST_PAGE_SIZE))
+    const reply = await readRows<Row>(path, 0, Math.ceil((list.data?.rows.length || 1) / LIST_PAGE_SIZE) * LIST_PAGE_SIZE)
     return { ...reply, Content: addPage({ ...none, path }, reply.Content, 0) }
   }
 
   const readNext = useEffectEvent(async () => {
     const skip = findNextSkip(shown)
-    const { content, error } = await outcomeOf(readPages<Row>(shown.path, skip, 1), failureText)
+    const { content, error } = await outcomeOf(readRows<Row>(shown.path, skip, LIST_PAGE_SIZE), failureText)
     return { error, add: () => content && list.setData((known) => addPage(known, content, skip, rows)) }
   })
   useEffect(() => {
@@ -136,11 +138,10 @@ function toParameters(query: ListQuery): string {
   return given.length > 0 ? `${new URLSearchParams(given)}&` : ''
 }
 
-/** Refused as a whole if one of them is. */
-async function readPages<Row>(path: string, skip: number, count: number) {
-  const replies = await Promise.all(
-    Array.from({ length: count }, (_, page) => readPage<Row>(`${path}skip=${skip + page * LIST_PAGE_SIZE}&take=${LIST_PAGE_SIZE}`)),
-  )
+/** Refused as a whole if a part of them is. */
+async function readRows<Row>(path: string, skip: number, count: number) {
+  const starts = Array.from({ length: Math.ceil(count / MOST_ROWS) }, (_, at) => at * MOST_ROWS)
+  const replies = await Promise.all(starts.map((start) => readPage<Row>(`${path}skip=${skip + start}&take=${Math.min(count - start, MOST_ROWS)}`)))
   const last = replies.at(-1)!
   return { ...(replies.find(({ Errors }) => Errors?.length) ?? last), Content: { rows: replies.flatMap(({ Content }) => Content.rows), total: last.Content.total } }
 }
