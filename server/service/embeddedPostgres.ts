@@ -14,7 +14,7 @@ const SERVER_SETTINGS = {
   unix_socket_directories: '',
   // A crashed server ends whole and is started again here, where its folder can be claimed anew.
   restart_after_crash: 'off',
-  max_connections: 200,
+  max_connections: 400,
   shared_buffers: '256MB',
   random_page_cost: 1.1,
   // Nothing is replicated, so the log of changes can be short.
