@@ -25,5 +25,5 @@ export function useReloadInDoubt(list: string | null | undefined, reload: () => 
   useNews(onConflict, hear)
 }
 
-/** "{list}/{id}" or "{list}/{id}/writeoff" */
-const recordInList = /^(.+)\/[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}(?:\/[\w-]+)?$/
+/** "{list}/{id}" or "{list}/{id}/writeoff". Modules have numbers. */
+const recordInList = /^(.+)\/(?:[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}|\d+)(?:\/[\w-]+)?$/

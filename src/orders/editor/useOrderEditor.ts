@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { OrderStatus, PhotoKind, type WorkOrder } from '../../../records/orders'
-import { outcomeOf } from '../../core/outcomeOf'
+import { isUndecided, outcomeOf } from '../../core/outcomeOf'
 import { onConflict } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
@@ -103,8 +103,10 @@ export function useOrderEditor(order: WorkOrder, path: string) {
     setObstacle(undefined)
     const { content: stored, error, status: answer } = await send(orderName, () => outcomeOf(copy.storeStatus(status), translate('Ошибка сервера')))
     setIsChangingStatus(false)
-    if (stored) announce(translate('Сохранено'))
-    else setObstacle({ error: error || translate('Ошибка сервера'), status: answer })
+    if (stored) return announce(translate('Сохранено'))
+    setObstacle({ error: error || translate('Ошибка сервера'), status: answer })
+    // It may be stored all the same.
+    if (isUndecided(answer)) await copy.showStoredStatus()
   }
 
   return {
