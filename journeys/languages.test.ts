@@ -104,10 +104,10 @@ it('a visitor with an Arabic phone finds the prices, signs up and confirms his a
   await page.getByLabel('Email').fill(shop.email)
   await page.locator('[type=password]').fill(shop.password)
   await page.getByRole('button', { name: say('Зарегистрироваться') }).click()
-  await page.getByText(shop.email).waitFor()
+  await page.getByRole('main').getByText(shop.email).waitFor()
 
   await followLetter(page, shop.email)
-  await page.getByText(say('Email подтверждён')).first().waitFor()
+  await page.getByRole('main').getByText(say('Email подтверждён')).waitFor()
   await signInOn(page, shop, { say })
 })
 
