@@ -4,6 +4,7 @@ import { formatDate } from '../../i18n/formatDate'
 import { withRoubleSign } from '../../i18n/formatMoney'
 import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
+import { withSoftHyphens } from '../../i18n/withSoftHyphens'
 import { Badge } from '../../ui/Badge'
 import { Card } from '../../ui/Card'
 import { RecordList } from '../../ui/lists/RecordList'
@@ -34,7 +35,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
       columns={[
         column(translate('Артикул'), 'Article', 'w-27 @min-[84em]:w-36', 'wrap-anywhere'),
         { label: translate('Наименование'), namesRows: true, sort: 'Name', cell: (part) => <OpenButton part={part} onOpen={onOpen} className="wrap-anywhere hover:underline" /> },
-        column(translate('Бренд'), 'Brand', 'w-23 @min-[84em]:w-32', 'wrap-anywhere'),
+        { ...column(translate('Бренд'), 'Brand', 'w-23 @min-[84em]:w-32', 'wrap-anywhere'), cell: ({ Brand }) => withSoftHyphens(Brand) },
         column(translate('Поставщик'), 'SupplierCode', 'w-27', 'wrap-anywhere text-muted'),
         { ...figures(translate('Цена'), 'PurchasePrice', 'w-21'), cell: ({ PurchasePrice }) => formatNumber(PurchasePrice) },
         figures(translate('Заказано'), 'OrderedQuantity', 'w-23'),
