@@ -71,7 +71,7 @@ export function DialogSheet({ onClose, title, isInline = false, children }: Dial
       className={`static flex h-auto flex-col rounded-panel bg-surface text-ink ${isInline ? 'dialog-in-page' : 'w-full shadow-float'}`}
     >
       <div className="flex min-h-14 shrink-0 items-center justify-between gap-3 border-b border-line ps-4 pe-3 sm:ps-6 sm:pe-4">
-        <h2 dir="auto" id={titleId} className={`font-semibold ${isInline ? 'min-w-0 py-2 text-base wrap-break-word' : 'truncate text-lg'}`}>
+        <h2 dir="auto" id={titleId} className={`min-w-0 py-2 font-semibold wrap-break-word ${isInline ? 'text-base' : 'text-lg'}`}>
           {title}
         </h2>
         <IconButton title={translate('Закрыть')} onClick={onClose}>
