@@ -9,6 +9,7 @@ import { Card } from '../../ui/Card'
 import { LoadedContent } from '../../ui/feedback/LoadedContent'
 import { Skeleton } from '../../ui/feedback/Skeleton'
 import { usePassingNote } from '../../ui/feedback/usePassingNote'
+import { useBackgroundSend } from '../../ui/useBackgroundSend'
 import { ModuleRow } from './ModuleRow'
 
 interface ModuleSwitchesPanelProps {
@@ -23,12 +24,14 @@ export function ModuleSwitchesPanel({ accountId, forSuperAdmin = false }: Module
   /** The sub-modules whose new state is on its way to the server, and shown already. */
   const [change, setChange] = useState<{ modules: ModuleId[]; isEnabled: boolean } | null>(null)
   const { note, say, sayFault } = usePassingNote()
+  const send = useBackgroundSend()
 
   async function switchModule({ Module, name: source }: ModuleSettingRow, isEnabled: boolean, dependents: ModuleId[]) {
     setChange({ modules: [Module, ...dependents], isEnabled })
     const failureText = translate('Ошибка сервера')
-    const request = setModuleEnabled(accountId, Module, isEnabled, dependents.length > 0)
-    const { content, error } = await outcomeOf(request, failureText)
+    const { content, error } = await send(translate(source), () =>
+      outcomeOf(setModuleEnabled(accountId, Module, isEnabled, dependents.length > 0), failureText),
+    )
     setChange(null)
     if (!content) {
       sayFault(error || failureText)
