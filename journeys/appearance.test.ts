@@ -1,5 +1,6 @@
 import { expect, inject, it } from 'vitest'
 import { audit } from './audit'
+import { openNewOrder } from './openNewOrder'
 import { openPage } from './openPage'
 import { signIn } from './signIn'
 
@@ -26,6 +27,17 @@ it('the first paint has the chosen colours and text size, and the browser has no
   await page.getByRole('heading', { name: 'Вход в систему' }).waitFor()
   expect(await readLook()).toEqual(look)
   expect(complaints).toEqual([])
+})
+
+it('in high contrast one sees a list of choices, and which of them the Enter key takes', async () => {
+  const page = await signIn('administrator', { forcedColors: 'active' })
+  await openNewOrder(page)
+  const receptionist = page.getByLabel('Мастер-приёмщик')
+  await receptionist.press('ArrowDown')
+  const styleOf = (element: Element) => [getComputedStyle(element).outlineStyle, getComputedStyle(element.closest('.choices')!).borderTopStyle]
+  const choices = page.getByRole('listbox').getByRole('option')
+  expect(await choices.nth(0).evaluate(styleOf)).toEqual(['solid', 'solid'])
+  expect(await choices.nth(1).evaluate(styleOf)).toEqual(['none', 'solid'])
 })
 
 it.each([1440, 390])('everybody can read and operate the screens, %i pixels wide', async (width) => {

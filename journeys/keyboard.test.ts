@@ -69,7 +69,8 @@ it('every action leaves the keyboard where it was, or leads it on, and says what
     await control.focus()
     await page.keyboard.press('Enter')
   }
-  const hear = (text: string) => page.getByRole('status').getByText(text, { exact: true }).waitFor()
+  // What happens at nearly the same time is said in one go.
+  const hear = (text: string) => page.getByRole('status').getByText(text).waitFor()
   expect(await hasFocus(page.getByRole('main', { name: 'Главная' }))).toBe(true)
 
   await openNewOrder(page)
@@ -97,6 +98,15 @@ it('every action leaves the keyboard where it was, or leads it on, and says what
   expect(await hasFocus(button('Удалить запчасть'))).toBe(true)
   await press(button('Удалить запчасть'))
   expect(await hasFocus(button('Из каталога'))).toBe(true)
+
+  // It goes to the first line that a bundle has added, but not to one in another tab that is merely opened again.
+  await press(button('Услуги'))
+  await press(button('Добавить комплекс'))
+  await press(page.getByRole('dialog').getByRole('button', { name: /^ТО-1/ }))
+  await expect.poll(() => hasFocus(main.getByLabel('Цена:').first())).toBe(true)
+  await press(button('Запчасти'))
+  await main.getByLabel('Артикул').first().waitFor()
+  expect(await hasFocus(button('Запчасти'))).toBe(true)
 
   await press(page.getByRole('link', { name: 'Планирование постов' }).first())
   await press(button('Вперёд'))

@@ -58,6 +58,7 @@ it.each(deskAndPhone)("a new shop comes from the operator's form to its first or
     await operator.getByText('Использование системы за 7 дн.').waitFor()
     await activeUsers.focus()
     for (let day = 1; day < 7; day++) await activeUsers.press('ArrowRight')
+    await operator.getByRole('status').getByText('Активные').waitFor()
     await activeUsers.press('Enter')
   }
   await operator.getByRole('dialog').getByText('Павел Громов').waitFor()

@@ -57,8 +57,10 @@ export function Transfer<Id extends string | number>({
   const toggle = (ids: Id[]) => setMarked(new Set(ids.every((id) => marked.has(id)) ? [...marked].filter((id) => !ids.includes(id)) : [...marked, ...ids]))
 
   function move(ids: Id[], onMove: (ids: Id[]) => void, title: string) {
-    const rows = [...available.groups, ...assigned.groups].flatMap((group) => group.rows)
-    const moved = rows.filter(({ id }) => ids.includes(id)).map(({ label }) => label)
+    // Rows of several groups may be called alike.
+    const moved = [...available.groups, ...assigned.groups].flatMap((group) =>
+      group.rows.filter(({ id }) => ids.includes(id)).map(({ label }) => [group.label, label].filter(Boolean).join(': ')),
+    )
     announce(`${title}: ${moved.join(', ')}`)
     onMove(ids)
     setMarked(new Set([...marked].filter((id) => !ids.includes(id))))
@@ -148,7 +150,11 @@ function TransferColumn<Id extends string | number>({ title, groups, emptyText, 
                   >
                     <span className="line-clamp-3">{row.label}</span>
                   </button>
-                  {row.aside && <span className="relative shrink-0">{row.aside}</span>}
+                  {row.aside && (
+                    <fieldset aria-label={row.label} className="relative shrink-0">
+                      {row.aside}
+                    </fieldset>
+                  )}
                 </li>
               ))}
             </ul>

@@ -48,6 +48,7 @@ it('makes a client once, however often his order is refused', async () => {
 
   await press('Создать заказ')
   await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/orders/order-1/edit'))
+  await screen.findByText('Сохранено')
   const order = { ClientId: 'client-7', VehicleId: null, Notes: null }
   expect(sent).toEqual([
     [clients, expect.objectContaining({ LastName: 'Лебедева', FirstName: 'Анна' })],

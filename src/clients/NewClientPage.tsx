@@ -9,6 +9,7 @@ import { translate } from '../i18n/translate'
 import { useNav } from '../shell/NavigationProvider'
 import { usePageTitle } from '../shell/PageHeaderProvider'
 import { useAccountPath } from '../shell/useAccountPath'
+import { announce } from '../ui/announce'
 import { Form } from '../ui/forms/Form'
 import { OtherSubmitButton, PageFormButtons } from '../ui/forms/SubmitButton'
 import { useClientSources } from './form/ClientCommonFields'
@@ -37,8 +38,13 @@ export function NewClientPage() {
       return { Content: `/accounts/${accountId}/orders/${order.Id}/edit` }
     })
 
+  function goOn(nextPath: string) {
+    void navigate(nextPath, { replace: true })
+    announce(translate('Сохранено'))
+  }
+
   return (
-    <Form send={send} onSaved={(nextPath, isOpen) => isOpen && void navigate(nextPath, { replace: true })} fieldSet={form.values.activeType}>
+    <Form send={send} onSaved={(nextPath, isOpen) => isOpen && goOn(nextPath)} fieldSet={form.values.activeType}>
       <ClientFormCards {...form} sources={sources} locked={storedClient !== null} />
       {storedClient ? (
         // The client is there, only his order is still missing.

@@ -36,6 +36,7 @@ export function SupportMessageBubble({ message, onCorrected, ...pictures }: Supp
         {canCorrect && !isCorrecting && (
           <IconButton
             title={translate('Изменить')}
+            aria-description={Body}
             onClick={() => setIsCorrecting(true)}
             className="-my-1 ms-auto -me-1.5 size-6 opacity-0 group-hover/bubble:opacity-100 focus-visible:opacity-100 touch:opacity-100"
           >

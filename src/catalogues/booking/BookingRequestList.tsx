@@ -17,7 +17,7 @@ export function BookingRequestList({ bookings, ...changes }: BookingChanges & { 
       columns={[
         { label: translate('Поступила'), width: 'w-[9.5em]', className: 'text-muted', cell: ({ CreatedAt }) => <bdi>{formatDateTime(CreatedAt)}</bdi> },
         { label: translate('Желаемая дата'), width: 'w-[12em]', className: 'font-medium', cell: ({ DesiredAt }) => <bdi>{formatDateTime(DesiredAt)}</bdi> },
-        { label: translate('Клиент'), width: 'w-[18%]', cell: (booking) => <Visitor booking={booking} /> },
+        { label: translate('Клиент'), namesRows: true, width: 'w-[18%]', cell: (booking) => <Visitor booking={booking} /> },
         { label: translate('Услуга'), cell: (booking) => <Wish booking={booking} /> },
         { label: translate('Статус'), width: 'w-[13.5em]', cell: (booking) => <StatusOfBooking booking={booking} actions={actions} /> },
         { label: translate('Действия'), hidesLabel: true, width: 'w-[21.5em]', align: 'right', cell: (booking) => <AcceptButton booking={booking} actions={actions} /> },

@@ -77,7 +77,7 @@ it('keeps the stored status when a change is refused, and shows the true one whe
 it('whoever may not open orders stays after accepting, and sees the order without a way to it', async () => {
   const answers: Record<string, object> = { [`GET ${path}`]: { Content: [makeBooking()] }, [`POST ${path}/r1/convert-to-order`]: { Content: { OrderId: 'o1' } } }
   openTab(<BookingRequestsPage />, answers, { AccessRights: [11301] })
-  await screen.findByText('Глеб')
+  await screen.findByRole('rowheader', { name: /^Глеб/ })
   ask.mockReturnValueOnce(false)
   await press('Принять как заказ-наряд')
   expect(screen.queryByText('117')).toBeNull()

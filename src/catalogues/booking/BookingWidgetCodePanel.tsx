@@ -1,6 +1,7 @@
 import { IconCheck, IconCopy } from '@tabler/icons-react'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
+import { announce } from '../../ui/announce'
 import { Button, LinkButton } from '../../ui/buttons/Button'
 import { Card, CardTitle } from '../../ui/Card'
 import { TextArea } from '../../ui/forms/inputs'
@@ -23,6 +24,7 @@ export function BookingWidgetCodePanel({ autoFocus, onHide }: BookingWidgetCodeP
     try {
       await navigator.clipboard.writeText(snippet)
       showOutcome('copied')
+      announce(translate('Скопировано'))
     } catch {
       showOutcome('failed')
     }
@@ -54,7 +56,7 @@ export function BookingWidgetCodePanel({ autoFocus, onHide }: BookingWidgetCodeP
         className="font-mono text-xs whitespace-pre touch:text-base"
       />
       <div className="flex flex-wrap items-center gap-2">
-        <Button variant="primary" data-telemetry-id="booking.widget-copy" onClick={() => void copy()}>
+        <Button variant="primary" aria-label={translate('Скопировать код')} data-telemetry-id="booking.widget-copy" onClick={() => void copy()}>
           {outcome === 'copied' ? <IconCheck stroke={2} /> : <IconCopy stroke={2} />}
           {outcome === 'copied' ? translate('Скопировано') : translate('Скопировать код')}
         </Button>

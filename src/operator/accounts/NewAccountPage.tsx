@@ -25,14 +25,14 @@ export function NewAccountPage() {
       <div className="grid gap-4 lg:grid-cols-2 lg:items-start">
         <Card>
           <CardTitle className="mb-4">{translate('Организация')}</CardTitle>
-          <div className="flex flex-col gap-4">
+          <fieldset aria-label={translate('Организация')} className="flex min-w-0 flex-col gap-4">
             <AccountFields values={values} onChange={change} />
-          </div>
+          </fieldset>
         </Card>
         <Card>
           <CardTitle>{translate('Администратор аккаунта')}</CardTitle>
           <p className="mb-4 text-xs text-muted">{translate('Создаётся автоматически при добавлении аккаунта')}</p>
-          <div className="flex flex-col gap-4">
+          <fieldset aria-label={translate('Администратор аккаунта')} className="flex min-w-0 flex-col gap-4">
             <div className="grid gap-4 sm:grid-cols-2">
               <TextField
                 required
@@ -65,7 +65,7 @@ export function NewAccountPage() {
               value={values.AdminPassword}
               onChange={(AdminPassword) => change({ AdminPassword })}
             />
-          </div>
+          </fieldset>
         </Card>
       </div>
       <PageFormButtons backTo="/accounts" submitLabel={translate('Создать аккаунт')} />

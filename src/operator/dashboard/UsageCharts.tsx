@@ -59,6 +59,8 @@ const ChartCard = ({ title, hint, children }: { title: string; hint?: string; ch
       <CardTitle>{title}</CardTitle>
       {hint && <p className="text-xs text-muted">{hint}</p>}
     </div>
-    {children}
+    <fieldset aria-label={title} className="min-w-0">
+      {children}
+    </fieldset>
   </Card>
 )

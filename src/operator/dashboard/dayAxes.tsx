@@ -22,18 +22,22 @@ export const dayAxes = () => (
   </>
 )
 
-const DayTooltip = ({ active, label, payload }: TooltipContentProps) =>
-  active && (
-    <div className="rounded-small bg-surface px-3 py-2 text-xs text-ink shadow-float">
-      <p className="font-semibold">
-        <bdi>{formatDay(String(label))}</bdi>
-      </p>
-      {payload.map(({ name, value, color }) => (
-        <p key={name} className="mt-1 flex items-center gap-2">
-          <span className="size-2 rounded-full" style={{ background: color }} />
-          <span className="grow">{name}</span>
-          <span className="ms-2 font-semibold">{formatNumber(Number(value))}</span>
+/** Read aloud, too, as the arrow keys move it. */
+const DayTooltip = ({ active, label, payload }: TooltipContentProps) => (
+  <output>
+    {active && (
+      <div className="rounded-small bg-surface px-3 py-2 text-xs text-ink shadow-float">
+        <p className="font-semibold">
+          <bdi>{formatDay(String(label))}</bdi>
         </p>
-      ))}
-    </div>
-  )
+        {payload.map(({ name, value, color }) => (
+          <p key={name} className="mt-1 flex items-center gap-2">
+            <span className="size-2 rounded-full" style={{ background: color }} />
+            <span className="grow">{name}</span>
+            <span className="ms-2 font-semibold">{formatNumber(Number(value))}</span>
+          </p>
+        ))}
+      </div>
+    )}
+  </output>
+)

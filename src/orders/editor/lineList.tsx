@@ -49,11 +49,12 @@ export function useAmountWidths(prices: number[], sums: number[]): CSSProperties
  */
 export function useNewLine(count: number, isPicking: boolean) {
   const sheet = useRef<HTMLDivElement>(null)
-  const formerCount = useRef(count)
+  /** When the picker was opened. A tab that is merely shown again has no new line. */
+  const formerCount = useRef(Infinity)
 
   const goOn = useEffectEvent(() => {
-    const line = isPicking ? undefined : sheet.current!.querySelectorAll('ul > li')[formerCount.current]
-    formerCount.current = count
+    const line = sheet.current!.querySelectorAll('ul > li')[formerCount.current]
+    formerCount.current = isPicking ? count : Infinity
     const field = line?.querySelector<HTMLInputElement>('input.field-number')
     if (!line || !field) return
     if (window.matchMedia('(pointer: coarse)').matches) {

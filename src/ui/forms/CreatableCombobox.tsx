@@ -213,7 +213,7 @@ function ChoiceList({ id, choices, isOutdated, pointed, value, searching, search
             aria-disabled={isOutdated}
             onClick={() => onChoose(choice.id)}
             className={`flex min-h-control cursor-pointer flex-col justify-center rounded-small px-2 py-1 transition-opacity hover:bg-page aria-disabled:opacity-50 aria-disabled:delay-200 aria-selected:text-accent-ink aria-selected:font-medium ${
-              choice === pointed ? 'bg-neutral-soft' : ''
+              choice === pointed ? 'bg-neutral-soft forced-colors:outline-2 forced-colors:-outline-offset-2' : ''
             }`}
           >
             {choice.label}
