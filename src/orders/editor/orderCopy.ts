@@ -5,7 +5,9 @@ import { randomKey } from '../../core/changeKeys'
 import { isSame } from '../../core/mergeChanges'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient, changeStored, findLostReply } from '../../core/requests'
+import { translate } from '../../i18n/translate'
 import { buildOrderSaveBody, type Change, draftAfterSave, draftFromOrder, draftFromSave, keepStoredChanges, mergeAddedLines, type OrderDraft } from './orderDraft'
+import type { Obstacle } from './storeInTurn'
 
 type Step = (present: OrderDraft) => OrderDraft
 
@@ -26,6 +28,7 @@ export function copyOrder(loaded: OrderDraft, { accountId, show }: OrderCopyOpti
   let lost: { key: string; body: WorkOrderBody; sent: OrderDraft } | undefined
   /** The lines that the back end is adding at the moment. */
   let additions = Promise.resolve()
+  let failedAdditions = 0
 
   function change(step: Step) {
     draft = step(draft)
@@ -75,11 +78,16 @@ export function copyOrder(loaded: OrderDraft, { accountId, show }: OrderCopyOpti
     addLines(request: Promise<WorkOrder | null>) {
       const addition = request.then((extended) => {
         if (extended) takeInLines(extended)
+        else failedAdditions += 1
       })
       additions = additions.then(() => addition)
     },
-    /** A save that comes before them would delete them. */
-    waitForLines: () => additions,
+    /** A save that comes before them would delete them. If one fails meanwhile, it is held: its user counts on these lines. */
+    async waitForLines(): Promise<Obstacle | undefined> {
+      const failedBefore = failedAdditions
+      await additions
+      return failedAdditions > failedBefore ? { error: translate('Ошибка сервера'), status: 0 } : undefined
+    },
 
     /** For after a refusal: a colleague may have closed the order. What was typed stays. */
     async showStoredStatus() {

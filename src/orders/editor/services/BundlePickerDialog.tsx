@@ -52,8 +52,9 @@ function BundlePicker({ onClose, orderId, onApply }: Omit<BundlePickerDialogProp
     const { content: order, error: refusal } = await applying
     setAppliedId('')
     setFailure(refusal)
-    // Closed meanwhile, the dialog may by now be open for another bundle.
+    // Closed meanwhile, the dialog may by now be open for another bundle, and can't tell of a failure.
     if (order && shown?.isConnected) onClose()
+    if (refusal && !shown?.isConnected) alert(`${translate('Не сохранено: {what}', { what: bundle.Name })}\n${refusal}`)
   }
 
   return (
