@@ -1,4 +1,4 @@
-import { act, screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { clearSession, getCurrentUser, startImpersonation } from '../core/session'
@@ -81,13 +81,14 @@ describe('the user menu', () => {
 
 it('leads the operator back from the user as whom he works', async () => {
   const router = openShell(operator)
-  const banner = () => screen.queryAllByRole('status').find((each) => within(each).queryByRole('button'))
-  expect(banner()).toBeUndefined()
+  const wayBack = () => screen.queryByRole('button', { name: 'Вернуться в SuperAdmin' })
+  expect(wayBack()).toBeNull()
 
   act(() => startImpersonation(employee))
-  expect(banner()?.textContent).toContain('Вы вошли как Анна Петрова (anna@example.com) — Гараж на Лесной')
+  const reminder = 'Вы вошли как Анна Петрова (anna@example.com) — Гараж на Лесной'
+  await waitFor(() => expect(screen.getAllByRole('status').map(({ textContent }) => textContent)).toContain(reminder))
 
-  await userEvent.click(screen.getByRole('button', { name: 'Вернуться в SuperAdmin' }))
+  await userEvent.click(wayBack()!)
   await waitFor(() => expect(router.state.location.pathname).toBe('/accounts'))
-  expect(banner()).toBeUndefined()
+  expect(wayBack()).toBeNull()
 })

@@ -8,7 +8,7 @@ export function SiteLayout({ children }: { children: ReactNode }) {
   return (
     <div className="flex min-h-dvh flex-col">
       <SiteHeader />
-      <main className="grow">{children}</main>
+      <main tabIndex={-1} className="grow outline-none">{children}</main>
       <SiteFooter />
     </div>
   )

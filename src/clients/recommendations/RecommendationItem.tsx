@@ -26,7 +26,7 @@ export function RecommendationItem({ recommendation, details, onComplete, onDele
   }
 
   return (
-    <div className="flex flex-wrap items-center justify-end gap-2">
+    <fieldset aria-label={recommendation.Text} className="flex min-w-0 flex-wrap items-center justify-end gap-2">
       <div className="grow basis-48">
         <p className={`wrap-anywhere whitespace-pre-line ${recommendation.CompletedAt ? 'text-muted line-through' : ''}`}>
           {recommendation.Text}
@@ -51,6 +51,6 @@ export function RecommendationItem({ recommendation, details, onComplete, onDele
           </IconButton>
         )}
       </div>
-    </div>
+    </fieldset>
   )
 }

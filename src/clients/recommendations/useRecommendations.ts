@@ -5,6 +5,7 @@ import { outcomeOf } from '../../core/outcomeOf'
 import { saveAmong } from '../../core/saveAmong'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
+import { announce } from '../../ui/announce'
 
 interface RecommendationsSource {
   accountId: string
@@ -38,7 +39,9 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
     setRefusal(failure)
-    if (completed) setData((known) => known.map((item) => (item.Id === Id ? completed : item)))
+    if (!completed) return
+    setData((known) => known.map((item) => (item.Id === Id ? completed : item)))
+    announce(translate('Сохранено'))
   }
 
   async function remove({ Id }: VehicleRecommendation) {
@@ -48,7 +51,9 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
       translate('Ошибка сервера. Попробуйте ещё раз.'),
     )
     setRefusal(failure)
-    if (!failure) setData((known) => known.filter((item) => item.Id !== Id))
+    if (failure) return
+    setData((known) => known.filter((item) => item.Id !== Id))
+    announce(translate('Удалено'))
   }
 
   return {

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { attachmentAccept } from '../../../records/attachments'
 import { apiClient, offlineEnvelope } from '../../core/requests'
 import { translate } from '../../i18n/translate'
+import { announce } from '../../ui/announce'
 import { Button } from '../../ui/buttons/Button'
 import { DialogButtons } from '../../ui/dialogs/Modal'
 import { TopDialog } from '../../ui/dialogs/TopDialog'
@@ -107,17 +108,18 @@ function DevTaskForm({ onClose, onCreated }: Omit<DevTaskDialogProps, 'open'>) {
 function SentView({ onClose }: { onClose: () => void }) {
   const close = useEffectEvent(onClose)
   useEffect(() => {
+    announce(translate('Задача отправлена'))
     const timer = setTimeout(() => close(), 1500)
     return () => clearTimeout(timer)
   }, [])
 
   return (
-    <output className="flex flex-col items-center gap-4 py-8">
+    <div className="flex flex-col items-center gap-4 py-8">
       <span className="flex size-14 items-center justify-center rounded-full bg-success-soft text-success-ink">
         <IconCheck size={28} stroke={2} aria-hidden />
       </span>
       <span className="text-base font-semibold">{translate('Задача отправлена')}</span>
-    </output>
+    </div>
   )
 }
 

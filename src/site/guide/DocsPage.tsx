@@ -24,6 +24,8 @@ export function DocsPage() {
 
   useLayoutEffect(() => {
     window.scrollTo(0, 0)
+    // The link that has led here may still be there: the keyboard goes on in the new text.
+    if (document.activeElement !== document.body) document.querySelector('main')!.focus({ preventScroll: true })
   }, [section, page])
 
   if (index.data && !article) return <Navigate to="/docs/" replace />

@@ -73,8 +73,12 @@ it('shows an article with its neighbours, and what it lacks', async () => {
   expect(screen.getByText('<b>текст</b>')).toBeTruthy()
   expect(screen.getByRole('link', { name: 'сайт' }).getAttribute('rel')).toBe('noopener noreferrer')
   expect(screen.queryByText('← Предыдущая')).toBeNull()
-  expect(screen.getByRole('link', { name: 'Следующая → Задаток и касса' }).getAttribute('href')).toBe('/docs/orders/deposits')
   expect(document.title).toBe('Список заказов — Документация Korvalis')
+
+  const next = screen.getByRole('link', { name: 'Следующая → Задаток и касса' })
+  expect(next.getAttribute('href')).toBe('/docs/orders/deposits')
+  await userEvent.click(next)
+  expect(document.activeElement).toBe(screen.getByRole('main'))
 })
 
 it('leaves a failure behind with the next article, and tells of a lost connection in our words', async () => {

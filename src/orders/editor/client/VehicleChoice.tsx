@@ -9,6 +9,7 @@ import type { Loaded } from '../../../core/useLoaded'
 import { formatNumber } from '../../../i18n/formatNumber'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
+import { announce } from '../../../ui/announce'
 import { Button } from '../../../ui/buttons/Button'
 import { Kicker } from '../../../ui/Card'
 import { useOpenedRecord } from '../../../ui/dialogs/useOpenedRecord'
@@ -33,6 +34,11 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
   const [choice, setChoice] = useState<HTMLElement | null>(null)
   const offered = vehicles.data ?? []
   const chosen = offered.find(({ Id }) => Id === draft.VehicleId)
+
+  function addAsNotes(texts: string[]) {
+    changeFields({ Notes: addRecommendations(draft.Notes, texts) })
+    announce(`${translate('Примечания')}: ${texts.join(', ')}`)
+  }
 
   return (
     <>
@@ -67,7 +73,7 @@ export function VehicleChoice({ client, draft, changeFields, vehicles }: Vehicle
           vehicleId={draft.VehicleId}
           activeOnly
           orderId={draft.Id}
-          onAddAllAsNotes={(texts) => changeFields({ Notes: addRecommendations(draft.Notes, texts) })}
+          onAddAllAsNotes={addAsNotes}
         />
       )}
     </>

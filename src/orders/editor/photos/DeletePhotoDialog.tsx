@@ -4,6 +4,7 @@ import { deleteOrderPhoto } from '../../../core/api'
 import { outcomeOf } from '../../../core/outcomeOf'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
+import { announce } from '../../../ui/announce'
 import { ConfirmDialog } from '../../../ui/dialogs/ConfirmDialog'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
 
@@ -24,7 +25,9 @@ export function DeletePhotoDialog({ photo, orderId, onClose, onDeleted }: Delete
     const outcome = await outcomeOf(deleteOrderPhoto(accountId, orderId, photo.Id), translate('Не удалось удалить фото'))
     setDeleting(false)
     setError(outcome.error)
-    if (!outcome.error) onDeleted()
+    if (outcome.error) return
+    announce(translate('Удалено'))
+    onDeleted()
   }
 
   return (

@@ -7,6 +7,7 @@ import { putLast } from '../../../core/putLast'
 import { useLoaded } from '../../../core/useLoaded'
 import { translate } from '../../../i18n/translate'
 import { useNav } from '../../../shell/NavigationProvider'
+import { announce } from '../../../ui/announce'
 import { Button } from '../../../ui/buttons/Button'
 import { CardTitle } from '../../../ui/Card'
 import { ErrorBox } from '../../../ui/feedback/ErrorBox'
@@ -45,6 +46,7 @@ function Gallery({ title, uploads: { orderId, listPath, uploads, countUnderWay, 
   function showArrived(photo: OrderPhoto, file: File) {
     keepFile(photo.Id, file)
     setData((known) => putLast(known, photo))
+    announce(`${translate('Сохранено')}: ${file.name}`)
   }
 
   return (

@@ -4,6 +4,7 @@ import type { OrderPhoto } from '../../../../records/orders'
 import { translate } from '../../../i18n/translate'
 import { FileImage } from '../../../ui/images/FileImage'
 import { useProtectedFile } from '../../../ui/images/useProtectedFile'
+import { NamedItem } from '../../../ui/lists/NamedItem'
 
 interface PhotoTileProps {
   photo: OrderPhoto
@@ -27,7 +28,7 @@ export function PhotoTile({ photo, path, file, onFetched, onOpen, onRequestDelet
   }, [Id, fetched, onFetched])
 
   return (
-    <Tile>
+    <Tile name={name}>
       {file ? (
         <button type="button" title={name} onClick={onOpen} className="size-full cursor-zoom-in rounded-[inherit] -outline-offset-2">
           <Thumbnail file={file} name={name} />
@@ -55,7 +56,7 @@ interface UploadTileProps {
 }
 
 export const UploadTile = ({ file, isUnderWay }: UploadTileProps) => (
-  <Tile>
+  <Tile name={file.name}>
     <div className="size-full opacity-40">
       <Thumbnail file={file} name={file.name} />
     </div>
@@ -65,8 +66,8 @@ export const UploadTile = ({ file, isUnderWay }: UploadTileProps) => (
   </Tile>
 )
 
-const Tile = ({ children }: { children: ReactNode }) => (
-  <li className="group relative aspect-square overflow-hidden rounded-panel border border-line bg-page">{children}</li>
+const Tile = (tile: { name: string; children: ReactNode }) => (
+  <NamedItem className="group relative aspect-square overflow-hidden rounded-panel border border-line bg-page" {...tile} />
 )
 
 const Thumbnail = ({ file, name }: { file: Blob; name: string }) => (
