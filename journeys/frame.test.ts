@@ -50,3 +50,11 @@ it("on a phone on its side, nothing lies below the camera or the system's bar", 
     expect([x >= covered, x + width <= 844 - covered]).toEqual([true, true])
   }
 })
+
+it('on a phone on its side, a dialog leaves the head of the page where it is', async () => {
+  const page = await signIn('administrator', { ...phone, viewport: { width: 844, height: 390 } })
+  await page.getByRole('link', { name: 'Запчасти', exact: true }).first().tap()
+  await page.getByRole('button', { name: 'Насос ГУР' }).first().tap()
+  await page.getByRole('dialog').waitFor()
+  expect((await page.getByRole('banner').boundingBox())!.y).toBe(0)
+})

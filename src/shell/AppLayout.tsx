@@ -53,7 +53,8 @@ export function AppLayout() {
         tabIndex={-1}
         aria-labelledby={titleId}
         onClickCapture={followLink}
-        className="grow overflow-x-hidden overflow-y-auto outline-none not-low:scroll-pb-[calc(var(--kbd-h,0px)+5rem)] low:scroll-pb-(--kbd-h) sm:not-low:has-[>*>*>.page-head]:scroll-pt-16 pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
+        // "relative", or texts for the ear alone would lie outside of it, and let the browser scroll the header out of sight.
+        className="relative grow overflow-x-hidden overflow-y-auto outline-none not-low:scroll-pb-[calc(var(--kbd-h,0px)+5rem)] low:scroll-pb-(--kbd-h) sm:not-low:has-[>*>*>.page-head]:scroll-pt-16 pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
       >
         <div className="mx-auto max-w-[calc(1440px+2*--spacing(6))] p-4 has-[>[data-page-fill]]:flex has-[>[data-page-fill]]:h-full has-[>[data-page-fill]]:flex-col has-[>[data-page-fill]]:overflow-hidden md:p-6">
           <Outlet />

@@ -24,7 +24,7 @@ export const BundleItemRow = ({ item, onChange, onRemove }: BundleItemRowProps) 
     <IconButton title={translate('Удалить')} onClick={onRemove}>
       <IconTrash />
     </IconButton>
-    <div className="grid grid-cols-2 items-end gap-3 max-sm:order-2 max-sm:col-span-2 sm:col-start-2 sm:flex sm:gap-6">
+    <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,6.5em),1fr))] items-end gap-3 max-sm:order-2 max-sm:col-span-2 sm:col-start-2 sm:flex sm:gap-6">
       <FormField label={translate('Количество')} className="sm:flex-row sm:items-center">
         <NumberInput
           compact

@@ -208,7 +208,7 @@ const ShiftDetails = ({ shift: { Transactions, Notes } }: ShiftProps) => (
             <CashOperationTypeBadge type={operation.Type} />
           </span>
           <bdi className="font-semibold whitespace-nowrap xl:text-end">{signedAmount(operation.Type, operation.Amount)}</bdi>
-          <span className="min-w-0 grow basis-40 wrap-anywhere">{operation.Description}</span>
+          <span className="min-w-0 grow basis-32 wrap-anywhere">{operation.Description}</span>
           <bdi className="text-xs whitespace-nowrap text-muted max-xl:hidden">{formatDateTime(operation.CreatedAt)}</bdi>
         </li>
       ))}

@@ -3,6 +3,7 @@ import type { ProfitMasterWork, ProfitPartLine, ProfitReport, ProfitServiceLine 
 import { addUp } from '../../../records/money'
 import { formatMoneyRub } from '../../i18n/formatMoney'
 import { translate } from '../../i18n/translate'
+import { withSoftHyphens } from '../../i18n/withSoftHyphens'
 import { Cell, HeaderCell } from '../../ui/lists/table'
 import { useRoomForTable } from '../../ui/lists/useRoomForTable'
 import { NoValue } from '../../ui/NoValue'
@@ -118,7 +119,7 @@ function ProfitPartCard({ part }: { part: ProfitPartLine }) {
   return (
     <>
       <div className="flex items-baseline justify-between gap-3">
-        <p className="min-w-0 font-semibold wrap-anywhere">{part.PartName}</p>
+        <p className="min-w-0 font-semibold wrap-anywhere">{withSoftHyphens(part.PartName)}</p>
         <span className="whitespace-nowrap text-muted">×{part.Quantity}</span>
       </div>
       {known && <p className="text-xs wrap-anywhere text-muted">{known}</p>}
@@ -211,7 +212,7 @@ function MasterSection(section: SectionProps) {
 const LineCard = ({ title, hints = [], sum }: { title: string; hints?: string[]; sum: ReactNode }) => (
   <div className="flex items-baseline justify-between gap-3">
     <div className="min-w-0">
-      <p className="font-semibold wrap-anywhere">{title}</p>
+      <p className="font-semibold wrap-anywhere">{withSoftHyphens(title)}</p>
       {hints.filter(Boolean).map((hint) => (
         <p key={hint} className="text-xs wrap-anywhere text-muted">
           {hint}

@@ -1,6 +1,7 @@
 import { type ReactNode, useContext, useId, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { translate } from '../../i18n/translate'
+import { withSoftHyphens } from '../../i18n/withSoftHyphens'
 import { IconButton } from '../buttons/IconButton'
 import { CloseIcon } from '../CloseIcon'
 import { Faults } from '../forms/faults'
@@ -72,7 +73,7 @@ export function DialogSheet({ onClose, title, isInline = false, children }: Dial
     >
       <div className="flex min-h-14 shrink-0 items-center justify-between gap-3 border-b border-line ps-4 pe-3 sm:ps-6 sm:pe-4">
         <h2 dir="auto" id={titleId} className={`min-w-0 py-2 font-semibold wrap-break-word ${isInline ? 'text-base' : 'text-lg'}`}>
-          {title}
+          {isInline ? withSoftHyphens(title, 14) : title}
         </h2>
         <IconButton title={translate('Закрыть')} onClick={onClose}>
           <CloseIcon size={isInline ? 14 : 16} />
