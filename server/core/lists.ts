@@ -1,10 +1,9 @@
 import { and, is, type SQL, sql, type SQLWrapper } from 'drizzle-orm'
 import { PgColumn, type PgTable } from 'drizzle-orm/pg-core'
+import { MOST_ROWS } from '../../records/api'
 import type { Queries } from './database'
 import { inTurn } from './inTurn'
 import type { ApiRequest } from './requests'
-
-const MOST_ROWS = 200
 
 export const EVERYTHING = Number.MAX_SAFE_INTEGER
 

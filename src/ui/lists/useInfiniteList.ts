@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { MOST_ROWS } from '../../../records/api'
 import { useAuth } from '../../core/AuthProvider'
 import { outcomeOf } from '../../core/outcomeOf'
 import { type Page, readPage } from '../../core/readPage'
@@ -7,8 +8,6 @@ import { useDebouncedValue } from '../useDebouncedValue'
 import { useRowChanges } from './useRowChanges'
 
 export const LIST_PAGE_SIZE = 50
-/** As many rows as the back end sends at once. */
-const MOST_ROWS = 200
 
 type ListQuery = Record<string, string | number | null | undefined>
 
