@@ -14,7 +14,7 @@ const press =
 /** What is done on each screen, by its entry in the menu. */
 const screens: Record<string, Step[]> = {
   'Заказ-наряды': [
-    (page) => page.getByRole('main').getByRole('link', { name: /^\d+$/ }).nth(5).click(),
+    openSampleOrder,
     ...[/^Осмотр$/, 'Дефектовка', 'Диагностика', 'Услуги', 'Запчасти', 'Задатки', 'Документы', 'История', 'Клиент', 'Сохранить'].map(press),
     (page) => page.getByRole('main').getByRole('link', { name: 'Новый заказ' }).click(),
   ],
@@ -34,6 +34,14 @@ const screens: Record<string, Step[]> = {
   'Посты сервиса': [],
   'Комплексы работ': [press('Редактировать'), press('Отмена')],
   Доработки: [],
+}
+
+/** With works, parts and a vehicle. At the top of the whole list stand those that other journeys make, and close. */
+async function openSampleOrder(page: Page) {
+  await press('Ждём заказчика')(page)
+  await settle(page)
+  await takeShift(page)
+  await page.getByRole('main').getByRole('link', { name: /^\d+$/ }).first().click()
 }
 
 it.each([360, 390, 1366])('nothing moves by itself, and no text is cut beside free room, %i pixels wide', async (width) => {
