@@ -1,7 +1,9 @@
 import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { expect, it } from 'vitest'
 import { FormField } from './FormField'
 import { Select, TextArea, TextInput } from './inputs'
+import { PasswordInput } from './PasswordInput'
 
 it.each([
   ['text', <TextInput key="text" />],
@@ -25,4 +27,15 @@ it.each([
   )
   expect(describe()).toEqual(['true', 'Обязательное поле'])
   expect(screen.queryByText('Как в ПТС')).toBeNull()
+})
+
+it('says which password a button shows', async () => {
+  render(
+    <FormField label="Новый пароль" required>
+      <PasswordInput />
+    </FormField>,
+  )
+  const description = 'Новый пароль'
+  await userEvent.click(screen.getByRole('button', { name: 'Показать пароль', description }))
+  screen.getByRole('button', { name: 'Скрыть пароль', description })
 })

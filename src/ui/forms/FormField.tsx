@@ -62,7 +62,7 @@ export function FormField({ label, hint, error, required, className = '', childr
   return (
     <div ref={useFault(isInForm && Boolean(error))} className={`form-field ${className}`}>
       {label && (
-        <label htmlFor={id} className="font-medium">
+        <label id={`${id}label`} htmlFor={id} className="font-medium">
           {label}
           {required && (
             <span aria-hidden className="text-error-ink">

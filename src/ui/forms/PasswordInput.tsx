@@ -15,8 +15,8 @@ export function PasswordInput(props: ComponentProps<typeof TextInput>) {
       <TextInput placeholder="••••••••" maxLength={PASSWORD_LENGTH} {...props} type={isShown ? 'text' : 'password'} className="pe-10" />
       <IconButton
         title={isShown ? translate('Скрыть пароль') : translate('Показать пароль')}
-        // Which one, where there are several.
-        aria-describedby={id}
+        // Which one, where there are several. The field itself would be read with the password.
+        aria-describedby={`${id}label`}
         onClick={() => setIsShown(!isShown)}
         className="absolute inset-y-0 end-1 my-auto"
       >
