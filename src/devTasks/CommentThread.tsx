@@ -6,6 +6,7 @@ import { putLast } from '../core/putLast'
 import { apiClient } from '../core/requests'
 import { useLoaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
+import { announce } from '../ui/announce'
 import { FileButton } from '../ui/buttons/FileButton'
 import { IconButton } from '../ui/buttons/IconButton'
 import { Kicker } from '../ui/Card'
@@ -93,6 +94,7 @@ function Composer({ path, onSent, field, isBlank, imageLabel, hint, previewClass
 
   function takeIn(sent: DevTaskComment) {
     onSent(sent)
+    announce(translate('Сохранено'))
     // What was written or chosen since stays.
     setText((present) => (present === text ? '' : present))
     setImage((present) => (present === image ? null : present))

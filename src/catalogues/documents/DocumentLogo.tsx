@@ -3,6 +3,7 @@ import { outcomeOf } from '../../core/outcomeOf'
 import { apiBaseUrl, apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
+import { announce } from '../../ui/announce'
 import { Button } from '../../ui/buttons/Button'
 import { FileButton } from '../../ui/buttons/FileButton'
 import { ErrorBox } from '../../ui/feedback/ErrorBox'
@@ -27,6 +28,7 @@ export function DocumentLogo() {
     setError(outcome.error)
     if (outcome.error) return
     setVersion((count) => count + 1)
+    announce(kind === 'deleting' ? translate('Удалено') : translate('Сохранено'))
     // The button for deletions goes with the logo.
     if (kind === 'deleting') uploadButton.current?.focus()
   }

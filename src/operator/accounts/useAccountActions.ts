@@ -5,6 +5,7 @@ import { useAuth } from '../../core/AuthProvider'
 import { outcomeOf } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
+import { announce } from '../../ui/announce'
 import type { useWholeList } from '../../ui/lists/useWholeList'
 
 export type AccountRows = ReturnType<typeof useWholeList<AccountListItem, never>>
@@ -42,8 +43,9 @@ export function useAccountActions(accounts: Pick<AccountRows, 'change' | 'setRef
       IsArchived ? translate('Не удалось вернуть из архива') : translate('Не удалось отправить в архив'),
     )
     setArchiving(null)
-    if (error) accounts.setRefusal(error)
-    else accounts.change(Id, { IsArchived: !IsArchived })
+    if (error) return accounts.setRefusal(error)
+    accounts.change(Id, { IsArchived: !IsArchived })
+    announce(translate('Сохранено'))
   }
 
   return { signingIn, archiving, signInAsAdministrator, toggleArchived }

@@ -5,6 +5,7 @@ import { deleteDemoRequest, setDemoRequestProcessed } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
 import { formatDateTime } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
+import { announce } from '../../ui/announce'
 import { Badge } from '../../ui/Badge'
 import { Button } from '../../ui/buttons/Button'
 import { useDeletion } from '../../ui/buttons/useDeletion'
@@ -82,7 +83,10 @@ function useDemoRequestActions({ Id, ProcessedAt }: DemoRequest, list: DemoReque
     setIsChanging(true)
     const { content, error } = await outcomeOf(setDemoRequestProcessed(Id, !ProcessedAt), failureText)
     setIsChanging(false)
-    if (content) list.put(content)
+    if (content) {
+      list.put(content)
+      announce(translate('Сохранено'))
+    }
     finish(error)
   }
 
