@@ -25,8 +25,8 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
   const path = `${useAccountPath()}/auto-service-masters/${masterId}/salary-payments`
   return (
     <div className="@container">
-      <Table className="@max-xl:block @max-xl:*:block">
-        <thead className="@max-xl:hidden!">
+      <Table className="@max-[41em]:block @max-[41em]:*:block">
+        <thead className="@max-[41em]:hidden!">
           <tr>
             <HeaderCell>{dateLabel}</HeaderCell>
             <HeaderCell align="right">{translate('Сумма')}</HeaderCell>
@@ -38,17 +38,17 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
         <tbody>
           {payments.map((payment) => (
             <Row key={payment.Id} className={lineOnPhones}>
-              <Cell isRowHeader className="whitespace-nowrap @max-xl:grow">
+              <Cell isRowHeader className="whitespace-nowrap @max-[41em]:grow">
                 <bdi>{formatDate(payment.PaidAt)}</bdi>
               </Cell>
               <SumCell isRowHeader>{payment.Amount}</SumCell>
-              <Cell className="whitespace-nowrap @max-xl:hidden">{writePeriod(payment) ?? <NoValue />}</Cell>
-              <Cell className="wrap-anywhere whitespace-pre-line @max-xl:hidden">{payment.Note ?? <NoValue />}</Cell>
-              <Cell className="order-1 basis-full px-4 pt-0 text-xs wrap-anywhere text-muted empty:hidden @max-[16em]:grow @max-[16em]:basis-0 @xl:hidden">
+              <Cell className="whitespace-nowrap @max-[41em]:hidden">{writePeriod(payment) ?? <NoValue />}</Cell>
+              <Cell className="wrap-anywhere whitespace-pre-line @max-[41em]:hidden">{payment.Note ?? <NoValue />}</Cell>
+              <Cell className="order-1 basis-full px-4 pt-0 text-xs wrap-anywhere text-muted empty:hidden @max-[16em]:grow @max-[16em]:basis-0 @min-[41em]:hidden">
                 {[writePeriod(payment), payment.Note].filter(Boolean).join(' · ')}
               </Cell>
               {onDeleted && (
-                <Cell align="right" className="ps-0 @max-[16em]:order-1 @max-[16em]:ms-auto @xl:w-px">
+                <Cell align="right" className="ps-0 @max-[16em]:order-1 @max-[16em]:ms-auto @min-[41em]:w-px">
                   <DeleteButton
                     title={translate('Удалить')}
                     question={translate('Удалить выплату {amount} от {date}?', {
@@ -65,10 +65,10 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
         </tbody>
         <tfoot className="border-t border-line font-semibold">
           <tr className={lineOnPhones}>
-            <Cell className="@max-xl:grow">{translate('Итого')}</Cell>
+            <Cell className="@max-[41em]:grow">{translate('Итого')}</Cell>
             <SumCell>{addUp(payments.map(({ Amount }) => Amount))}</SumCell>
             {/* As wide as the bins above. */}
-            <Cell colSpan={3} className={onDeleted ? '@max-xl:w-12 @max-[16em]:hidden' : '@max-xl:hidden'} />
+            <Cell colSpan={3} className={onDeleted ? '@max-[41em]:w-12 @max-[16em]:hidden' : '@max-[41em]:hidden'} />
           </tr>
         </tfoot>
       </Table>
@@ -76,10 +76,10 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
   )
 }
 
-const lineOnPhones = '@max-xl:flex @max-xl:flex-wrap @max-xl:items-baseline'
+const lineOnPhones = '@max-[41em]:flex @max-[41em]:flex-wrap @max-[41em]:items-baseline'
 
 const SumCell = ({ isRowHeader, children }: { isRowHeader?: boolean; children: number }) => (
-  <Cell isRowHeader={isRowHeader} align="right" className="font-semibold whitespace-nowrap @max-xl:px-0 @max-[16em]:pe-4">
+  <Cell isRowHeader={isRowHeader} align="right" className="font-semibold whitespace-nowrap @max-[41em]:px-0 @max-[16em]:pe-4">
     {formatMoneyRub(children)}
   </Cell>
 )

@@ -67,7 +67,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
       ]}
       nameOf={({ Name, Article }) => [Name, Article].join(' ')}
       card={(part) => (
-        <Card className="relative p-3 hover:border-faint">
+        <Card className="@container relative p-3 hover:border-faint">
           <div className="flex flex-wrap items-baseline gap-x-3">
             {/* The status goes below it where its longest word has no room beside. */}
             <OpenButton part={part} onOpen={onOpen} className="max-w-full grow basis-0 wrap-break-word after:absolute after:inset-0" />
@@ -77,8 +77,8 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
           </div>
           <p className="text-muted wrap-anywhere">{[part.Article, part.Brand].filter(Boolean).join(' · ')}</p>
           <div className="mt-2 flex flex-wrap gap-x-3">
-            {/* On phones three in a line, and fewer where one is longer. */}
-            <dl className="flex grow basis-full flex-wrap gap-x-3 gap-y-1 max-sm:*:w-max max-sm:*:max-w-full max-sm:*:min-w-[calc((100%-6*var(--space))/3)] sm:grid sm:basis-0 sm:grid-cols-[minmax(max-content,5.5em)_repeat(3,minmax(0,1fr))_minmax(5.5em,1fr)]">
+            {/* In a narrow card three in a line, and fewer where one is longer. */}
+            <dl className="flex grow basis-full flex-wrap gap-x-3 gap-y-1 @max-[41em]:*:w-max @max-[41em]:*:max-w-full @max-[41em]:*:min-w-[calc((100%-6*var(--space))/3)] @min-[41em]:grid @min-[41em]:basis-0 @min-[41em]:grid-cols-[minmax(max-content,5.5em)_repeat(3,minmax(0,1fr))_minmax(5.5em,1fr)]">
               <Figure label={translate('Цена')} className="whitespace-nowrap">
                 {withRoubleSign(formatNumber(part.PurchasePrice))}
               </Figure>
@@ -90,7 +90,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
               <Figure label={translate('Поставщик')}>{part.SupplierCode}</Figure>
             </dl>
             <div
-              className={`flex min-h-control-sm items-end justify-between gap-3 max-sm:mt-2 max-sm:grow max-sm:border-t max-sm:border-line max-sm:pt-2 sm:basis-54 ${questionInPlace}`}
+              className={`flex min-h-control-sm items-end justify-between gap-3 @max-[41em]:mt-2 @max-[41em]:grow @max-[41em]:border-t @max-[41em]:border-line @max-[41em]:pt-2 @min-[41em]:basis-54 ${questionInPlace}`}
             >
               <dl className="text-xs">
                 <Figure label={translate('Даты')}>{writeDates(part)}</Figure>
