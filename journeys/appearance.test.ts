@@ -91,3 +91,41 @@ it.each([1440, 390])('everybody can read and operate the screens, %i pixels wide
   await page.getByRole('link', { name: 'Посты сервиса' }).first().click()
   await audit(page.getByLabel('Название поста').first())
 })
+
+it.each([360, 800])('in the largest type, all that can be pressed stays within its card, %i pixels wide', async (width) => {
+  const localStorage = [{ name: 'velkora_text_size', value: 'xlarge' }]
+  const storageState = { cookies: [], origins: [{ origin: inject('application').address, localStorage }] }
+  const page = await signIn('administrator', { viewport: { width, height: 800 }, isMobile: true, hasTouch: true, storageState })
+  const main = page.getByRole('main')
+  const open = (name: string) => page.getByRole('link', { name, exact: true }).first().click()
+  async function expectWithin(shown: string) {
+    await main.getByRole('button', { name: shown }).first().waitFor()
+    expect(await main.evaluate(findOutside), shown).toEqual([])
+  }
+
+  await open('Заказ-наряды')
+  await main.getByRole('link', { name: /^\d+$/ }).first().click()
+  await expectWithin('Изменить')
+  await main.getByRole('button', { name: 'Осмотр', exact: true }).click()
+  await expectWithin('Прикрепить файл')
+  await open('Мастера')
+  await main.getByRole('link', { name: 'Абрамов' }).first().click()
+  await main.getByRole('button', { name: 'Выплаты' }).click()
+  await expectWithin('Удалить')
+  await open('Аккаунт')
+  await expectWithin('Удалить мой аккаунт')
+})
+
+/** Runs in the browser. Strips scroll, and bars are as wide as the window. */
+function findOutside(main: Element) {
+  const column = main.firstElementChild!
+  const margin = parseFloat(getComputedStyle(column).paddingLeft) - 1
+  const { left, right } = column.getBoundingClientRect()
+  return [...main.querySelectorAll('button, a, input')]
+    .filter((control) => control.checkVisibility() && !control.closest('.strip, .phone-bar'))
+    .filter((control) => {
+      const place = control.getBoundingClientRect()
+      return place.left < left + margin || place.right > right - margin
+    })
+    .map((control) => control.textContent || control.getAttribute('title'))
+}
