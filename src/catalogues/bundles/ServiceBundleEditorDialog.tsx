@@ -1,9 +1,10 @@
 import { IconPlus } from '@tabler/icons-react'
 import { useState } from 'react'
-import type { ServiceBundle, ServiceBundleBody } from '../../../records/catalogues'
+import type { CatalogService, ServiceBundle, ServiceBundleBody } from '../../../records/catalogues'
 import { createServiceBundle, getServiceBundles, updateServiceBundle } from '../../core/api'
 import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
+import { announce } from '../../ui/announce'
 import { Button } from '../../ui/buttons/Button'
 import { FormDialog } from '../../ui/dialogs/FormDialog'
 import { Switch } from '../../ui/forms/Switch'
@@ -30,6 +31,11 @@ export function ServiceBundleEditorDialog({ bundle, onSaved, onClose }: ServiceB
   const change = (typed: Partial<BundleForm>) => setValues((present) => ({ ...present, ...typed }))
   const changeItems = (step: (items: EditedBundleItem[]) => EditedBundleItem[]) => setValues((present) => ({ ...present, Items: step(present.Items) }))
   const addItem = (item: EditedBundleItem) => changeItems((items) => [...items, item])
+
+  function addService(service: CatalogService) {
+    addItem(newServiceItem(service))
+    announce(service.Name)
+  }
 
   return (
     <FormDialog
@@ -76,7 +82,7 @@ export function ServiceBundleEditorDialog({ bundle, onSaved, onClose }: ServiceB
         <AddItemButton label={translate('Добавить услугу')} onClick={() => setIsPicking(true)} />
         <AddItemButton label={translate('Добавить запчасть')} onClick={() => addItem(newPartItem())} />
       </div>
-      <ServicePickerDialog open={isPicking} onClose={() => setIsPicking(false)} onSelect={(service) => addItem(newServiceItem(service))} />
+      <ServicePickerDialog open={isPicking} onClose={() => setIsPicking(false)} onSelect={addService} />
     </FormDialog>
   )
 }

@@ -52,7 +52,11 @@ export function ServiceBundlesPage() {
       ))}
       <div className="around-dialog flex flex-col gap-3">
         {refusal && <ErrorInView>{refusal}</ErrorInView>}
-        {successes.length > 0 && <SuccessNotice key={successes.length}>{successes.at(-1)}</SuccessNotice>}
+        {successes.length > 0 && (
+          <SuccessNotice key={successes.length} isSilent>
+            {successes.at(-1)}
+          </SuccessNotice>
+        )}
         <Card className="p-0">
           <div className="flex flex-wrap items-center justify-between gap-3 border-b border-line p-4">
             <div className="min-w-0">
