@@ -100,9 +100,9 @@ it('draws thousands of rows as one scrolls, and searches and sorts among all of 
   open(makeParts(3000))
   await screen.findByText('Фильтр 1')
   const countRows = () => screen.getAllByRole('row', { hidden: true }).length - 1
-  expect([names().length, countRows()]).toEqual([20, 50])
+  await waitFor(() => expect([names().length, countRows()]).toEqual([50, 50]))
   reachEnd()
-  expect([names().length, countRows()]).toEqual([20, 100])
+  expect([names().length, countRows()]).toEqual([50, 100])
   screen.getByText(/^Всего: 3\s000$/)
 
   await press('Наименование')
