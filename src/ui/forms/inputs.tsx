@@ -64,6 +64,8 @@ export function TextArea({ ref, invalid, className = '', ...rest }: ComponentPro
       {...useFieldLinks(invalid)}
       // Where nothing can be typed, a hint would pass for a text.
       className={`field field-long ${className}`}
+      // Opened with a text, it is written on at its end; browsers begin before it.
+      onFocus={({ target }) => rest.autoFocus && target.selectionEnd === 0 && target.setSelectionRange(target.value.length, target.value.length)}
       {...rest}
     />
   )
