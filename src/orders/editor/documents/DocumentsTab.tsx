@@ -33,7 +33,7 @@ interface DocumentsTabProps {
 /** The order on paper, as it was last saved. */
 export const DocumentsTab = (props: DocumentsTabProps) => (
   <div className="@container">
-    <ul className="grid @2xl:grid-cols-2">
+    <ul className="grid @min-[48em]:grid-cols-2">
       {orderDocuments.map((document) => (
         <DocumentCard key={document.key} document={document} {...props} />
       ))}
@@ -52,12 +52,12 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
   const download = (format: string) => downloadDocument(`${path}/${stem}-${format}`, nameOf(format))
 
   return (
-    <NamedItem name={translate(title)} className="flex flex-col gap-3 border-line p-3 @sm:p-4 not-last:border-b @2xl:odd:border-e">
+    <NamedItem name={translate(title)} className="flex flex-col gap-3 border-line p-3 @min-[27em]:p-4 not-last:border-b @min-[48em]:odd:border-e">
       <div>
         <Kicker>{translate('Печатная форма')}</Kicker>
         <CardTitle>{translate(title)}</CardTitle>
       </div>
-      <div className="grid grid-cols-[auto_minmax(0,1fr)] gap-2 @sm:grid-cols-[minmax(0,1fr)_auto]">
+      <div className="grid grid-cols-[auto_minmax(0,1fr)] gap-2 @min-[27em]:grid-cols-[minmax(0,1fr)_auto]">
         <Field label={translate('Номер')}>
           <TextInput
             placeholder={order.OrderNumber}
@@ -100,7 +100,7 @@ function DocumentCard({ document: { key, stem, title, fileName }, order, path, o
 }
 
 const Field = ({ label, children }: { label: string; children: ReactNode }) => (
-  <label className="relative flex items-center gap-2 *:min-w-0 @max-sm:col-span-2 @max-sm:grid @max-sm:grid-cols-subgrid">
+  <label className="relative flex items-center gap-2 *:min-w-0 @max-[27em]:col-span-2 @max-[27em]:grid @max-[27em]:grid-cols-subgrid">
     <span className="shrink-0 text-xs text-muted">{label}</span>
     {children}
   </label>
