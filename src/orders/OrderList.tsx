@@ -122,18 +122,20 @@ function OrderCard({ order, ...actions }: OrderItemProps) {
         {services.names && <CardLines caption={translate('Услуги: {list}', { list: '' })} {...services} />}
         {parts.names && <CardLines caption={translate('Запчасти: {list}', { list: '' })} {...parts} />}
       </div>
-      <div className="mt-2 flex items-end gap-2 border-t border-line pt-2">
-        <div className="min-w-0 grow text-xs text-muted">
+      <div className="mt-2 flex flex-wrap items-end justify-end gap-x-2 border-t border-line pt-2">
+        <div className="grow basis-[8em] text-xs text-muted">
           <p>{translate('Создан: {date}', { date: formatDate(order.CreatedAt) })}</p>
           <p>{translate('Обновлён: {date}', { date: formatDateTime(order.UpdatedAt) })}</p>
         </div>
-        <span className="shrink-0 text-base/8 font-semibold">{formatAmount(total)}</span>
-        {/* Without a bin, too: all totals end below each other. */}
-        {canDelete && (
-          <div className="-me-1.5 size-8 shrink-0">
-            <DeleteOrderButton order={order} {...actions} />
-          </div>
-        )}
+        <div className="flex items-end gap-2">
+          <span className="text-base/8 font-semibold">{formatAmount(total)}</span>
+          {/* Without a bin, too: all totals end below each other. */}
+          {canDelete && (
+            <div className="-me-1.5 size-8">
+              <DeleteOrderButton order={order} {...actions} />
+            </div>
+          )}
+        </div>
       </div>
     </Card>
   )

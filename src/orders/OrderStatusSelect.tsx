@@ -16,7 +16,7 @@ export function OrderStatusSelect({ status, onChange, disabled }: OrderStatusSel
   const offered = Object.values(OrderStatus).filter((each) => each !== OrderStatus.Deleted || each === status)
   return (
     <PillSelect
-      label={withSoftHyphens(translate(orderStatusLabels[status]))}
+      label={withSoftHyphens(translate(orderStatusLabels[status]), 9)}
       aria-label={translate('Статус заказа')}
       value={status}
       disabled={disabled}
