@@ -1,5 +1,6 @@
 import type { ActivityLogEntry } from '../../../records/operator'
 import { translate } from '../../i18n/translate'
+import { breakable } from '../../i18n/withSoftHyphens'
 import { Card } from '../../ui/Card'
 import { RecordList, type Sort } from '../../ui/lists/RecordList'
 import { NoValue } from '../../ui/NoValue'
@@ -39,7 +40,7 @@ export const ActivityList = ({ entries, sort, onSort, onOpen }: ActivityListProp
       { label: translate('Аккаунт'), width: 'w-[9%]', className: 'wrap-anywhere', cell: ({ AccountName }) => AccountName ?? <NoValue /> },
       { label: translate('Пользователь'), sort: 'UserEmail', width: 'w-[14%]', cell: (entry) => <ActivityUserCell entry={entry} /> },
       { label: translate('Действие'), sort: 'Method', width: 'w-[11.75em]', cell: (entry) => <ActivityActionBadge entry={entry} /> },
-      { label: translate('Раздел'), width: 'w-[10em]', className: 'wrap-anywhere', cell: sectionOf },
+      { label: translate('Раздел'), width: 'w-[10em]', className: 'wrap-anywhere', cell: (entry) => breakable(sectionOf(entry)) },
       { label: translate('Путь'), sort: 'Path', cell: (entry) => <ActivityPath entry={entry} /> },
       {
         label: translate('Статус'),
