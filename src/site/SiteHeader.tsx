@@ -45,7 +45,7 @@ export function SiteHeader({ languageAndPhone = <LanguageAndPhone />, accountBut
           <Wordmark className="text-lg" />
         </Link>
         <SiteNavigation />
-        <div className="flex items-center justify-between gap-x-6 max-xl:order-3 max-xl:grow lg:justify-end xl:ms-auto">
+        <div className="flex flex-wrap items-center justify-between gap-x-6 max-md:gap-x-2 max-xl:order-3 max-xl:grow lg:justify-end xl:ms-auto">
           {languageAndPhone}
         </div>
         <div className="flex items-center gap-1 max-xl:ms-auto max-md:order-1">{accountButtons}</div>
@@ -92,7 +92,7 @@ function NavigationLink({ label, path, isRussianOnly, isOutside }: SiteNavItem) 
 const LanguageAndPhone = () => (
   <>
     <LanguageSelect />
-    <PhoneLink className="font-medium" />
+    <PhoneLink className="font-medium whitespace-nowrap" />
   </>
 )
 
