@@ -33,9 +33,12 @@ it('in high contrast one sees a list of choices, and which of them the Enter key
   const page = await signIn('administrator', { forcedColors: 'active' })
   await openNewOrder(page)
   const receptionist = page.getByLabel('Мастер-приёмщик')
+  await receptionist.focus()
+  const choices = page.getByRole('listbox').getByRole('option')
+  // The masters may still be on their way, and the key leads nowhere.
+  await choices.nth(1).waitFor()
   await receptionist.press('ArrowDown')
   const styleOf = (element: Element) => [getComputedStyle(element).outlineStyle, getComputedStyle(element.closest('.choices')!).borderTopStyle]
-  const choices = page.getByRole('listbox').getByRole('option')
   expect(await choices.nth(0).evaluate(styleOf)).toEqual(['solid', 'solid'])
   expect(await choices.nth(1).evaluate(styleOf)).toEqual(['none', 'solid'])
 })
