@@ -2,6 +2,7 @@ import { expect, inject, it } from 'vitest'
 import { audit } from './audit'
 import { openNewOrder } from './openNewOrder'
 import { openPage } from './openPage'
+import { showSampleOrders } from './showSampleOrders'
 import { signIn } from './signIn'
 
 it('the first paint has the chosen colours and text size, and the browser has nothing to complain of', async () => {
@@ -107,6 +108,7 @@ it.each([360, 800])('in the largest type, all that can be pressed stays within i
   }
 
   await open('Заказ-наряды')
+  await showSampleOrders(page)
   await main.getByRole('link', { name: /^\d+$/ }).first().click()
   await expectWithin('Изменить')
   await main.getByRole('button', { name: 'Осмотр', exact: true }).click()

@@ -10,7 +10,7 @@ it.each([1440, 390])('the contract carries the requisites, the logo and the text
   const openTab = (name: string) => page.getByRole('main').getByRole('button', { name, exact: true }).click()
   const save = async () => {
     await page.getByRole('button', { name: 'Сохранить' }).click()
-    await page.getByText('Сохранено').waitFor()
+    await page.getByRole('main').getByText('Сохранено').waitFor()
   }
 
   await page.getByRole('link', { name: 'Документы', exact: true }).first().click()

@@ -1,6 +1,7 @@
 import type { APIResponse, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { settle } from './settle'
+import { showSampleOrders } from './showSampleOrders'
 import { signIn } from './signIn'
 
 type Step = (page: Page) => Promise<unknown>
@@ -36,10 +37,8 @@ const screens: Record<string, Step[]> = {
   Доработки: [],
 }
 
-/** With works, parts and a vehicle. At the top of the whole list stand those that other journeys make, and close. */
 async function openSampleOrder(page: Page) {
-  await press('Ждём заказчика')(page)
-  await settle(page)
+  await showSampleOrders(page)
   await takeShift(page)
   await page.getByRole('main').getByRole('link', { name: /^\d+$/ }).first().click()
 }
