@@ -35,6 +35,8 @@ it.each(deskAndPhone)('a new colleague opens his first order, loses a right whil
   }
   await administrator.getByRole('button', { name: 'Назначить' }).click()
   await administrator.getByRole('button', { name: 'Создать роль' }).click()
+  // Other journeys add so many roles that the last one may not be drawn.
+  await administrator.getByRole('searchbox').fill(role)
   await administrator.getByRole('link', { name: role }).waitFor()
 
   await openSection(administrator, 'Пользователи')
