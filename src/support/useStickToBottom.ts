@@ -10,14 +10,14 @@ const STICK_DISTANCE = 80
 export function useStickToBottom() {
   const area = useRef<HTMLDivElement>(null)
   const isStuck = useRef(true)
-  const lastTop = useRef(0)
+  const knownSize = useRef('')
 
   useEffect(() => {
     const { current: element } = area
     if (!element) return
     const observer = new ResizeObserver(() => {
       if (isStuck.current) element.scrollTop = element.scrollHeight
-      lastTop.current = element.scrollTop
+      knownSize.current = sizeOf(element)
     })
     observer.observe(element)
     if (element.firstElementChild) observer.observe(element.firstElementChild)
@@ -28,10 +28,8 @@ export function useStickToBottom() {
     area,
     onScroll() {
       const { scrollHeight, scrollTop, clientHeight } = area.current!
-      const isNearEnd = scrollHeight - scrollTop - clientHeight < STICK_DISTANCE
-      // If the end is further away although nobody has scrolled up, the content has only grown.
-      if (isNearEnd || scrollTop < lastTop.current) isStuck.current = isNearEnd
-      lastTop.current = scrollTop
+      // While something grows or shrinks, it is the browser that scrolls.
+      if (sizeOf(area.current!) === knownSize.current) isStuck.current = scrollHeight - scrollTop - clientHeight < STICK_DISTANCE
     },
     /** Follows the end from now on, wherever the user is. */
     stick() {
@@ -39,3 +37,5 @@ export function useStickToBottom() {
     },
   }
 }
+
+const sizeOf = ({ scrollHeight, clientHeight }: Element) => `${scrollHeight} ${clientHeight}`
