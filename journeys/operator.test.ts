@@ -123,7 +123,7 @@ it.each(deskAndPhone)("the operator finds a customer's failed request, signs in 
   await operator.getByRole('row', { name: 'Громов Павел' }).getByRole('button', { name: 'Войти' }).click()
 
   await operator.waitForURL('**/orders')
-  await operator.getByText(`— ${name}`).waitFor()
+  await operator.getByText(`— ${name}`).first().waitFor()
   await operator.getByText('Заказов пока нет').waitFor()
   await operator.getByRole('button', { name: 'Вернуться в SuperAdmin' }).click()
   await operator.waitForURL('**/accounts')
