@@ -1,0 +1,3 @@
+CREATE TABLE "KeyProof" (
+	"Encrypted" text PRIMARY KEY NOT NULL
+);
