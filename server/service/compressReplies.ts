@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify'
+import type { IncomingHttpHeaders } from 'node:http'
 import { pipeline } from 'node:stream'
 import { promisify } from 'node:util'
 import { createGzip, gzip } from 'node:zlib'
@@ -16,9 +17,13 @@ export function compressReplies(server: FastifyInstance) {
     const isLongText = body instanceof JsonText || (typeof body === 'string' && body.length >= COMPRESSED_FROM)
     if (!isLongText) return body
     reply.header('vary', 'accept-encoding')
-    if (!/\bgzip\b(?!;q=0(\.0*)?(,|$))/.test(headers['accept-encoding'] ?? '')) return body
+    if (!takesGzip(headers)) return body
     reply.header('content-encoding', 'gzip')
-    // The failure of one ends the other, and shows in the reply.
-    return body instanceof JsonText ? pipeline(body, createGzip(), () => {}) : promisify(gzip)(body)
+    return body instanceof JsonText ? compress(body) : promisify(gzip)(body)
   })
 }
+
+export const takesGzip = (headers: IncomingHttpHeaders) => /\bgzip\b(?!;q=0(\.0*)?(,|$))/.test(headers['accept-encoding'] ?? '')
+
+/** The failure of one ends the other, and shows where it is read. */
+export const compress = (text: JsonText) => pipeline(text, createGzip(), () => {})
