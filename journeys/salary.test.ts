@@ -110,6 +110,53 @@ it('a master is paid in part, after the end of the month, and from his own page'
   for (const forbidden of ['Удалить', 'Убрать из расчёта', 'Вернуть в расчёт']) expect(await accountant.getByRole('button', { name: forbidden }).count()).toBe(0)
 })
 
+it.each(deskAndPhone)('two people open what a master is owed, and he gets it once, $viewport.width pixels wide', async (device) => {
+  const page = await signInResolute()
+  const master = `Лапин Егор ${newMark()}`
+  await earn(page, master)
+  const colleague = await signIn('accountant', device)
+  const dialogOf = (payer: Page) => payer.getByRole('dialog', { name: `Выплата: ${master}` })
+  const amountOf = (payer: Page) => dialogOf(payer).getByLabel('Сумма')
+  const save = (payer: Page) => dialogOf(payer).getByRole('button', { name: 'Сохранить' })
+  const openPayment = async (payer: Page) => {
+    await showSalaryOf(payer, master)
+    const pay = payer.getByRole('button', { name: 'Выплатить' })
+    // Until his report is there, everybody's is.
+    await expect.poll(() => pay.count()).toBe(1)
+    await pay.click()
+  }
+  const payers = [page, colleague]
+  for (const payer of payers) await openPayment(payer)
+  for (const payer of payers) await expect.poll(() => amountOf(payer).inputValue()).toBe('1\u00A0000')
+
+  // He pays a part. She, who presses twice as always, is told what is left, and pays nothing yet.
+  await amountOf(page).fill('400')
+  await save(page).click()
+  await dialogOf(page).waitFor({ state: 'detached' })
+  await save(colleague).dblclick()
+  await dialogOf(colleague).getByText(/^Остаток к выплате изменился: 600,00/).waitFor()
+  expect(await amountOf(colleague).inputValue()).toBe('600')
+
+  // Now both press at the same moment: each has read what is left, and neither payment is stored yet.
+  await openPayment(page)
+  await expect.poll(() => amountOf(page).inputValue()).toBe('600')
+  let arrived = 0
+  let send = () => {}
+  const bothArrived = new Promise<void>((resolve) => (send = resolve))
+  for (const payer of payers) {
+    await payer.route('**/salary-payments', async (route) => {
+      if (route.request().method() === 'POST' && ++arrived === payers.length) send()
+      if (route.request().method() === 'POST') await bothArrived
+      await route.continue()
+    })
+  }
+  await Promise.all(payers.map((payer) => save(payer).click()))
+  await expect.poll(() => Promise.all(payers.map((payer) => payer.getByText(/^Остаток к выплате изменился: 0,00/).count()))).toSatisfy((told: number[]) => told.toSorted().join() === '0,1')
+  await page.reload()
+  await showSalaryOf(page, master)
+  await page.getByRole('row', { name: master }).getByText(/^1\s000,00/).nth(1).waitFor()
+})
+
 it.each([1440, 390])('an order is taken out of the calculation and back, in a window of %i pixels', async (width) => {
   const master = `Тихонов Олег ${newMark()}`
   const number = await earn(await signInResolute(), master)

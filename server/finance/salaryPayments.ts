@@ -27,9 +27,12 @@ export async function listSalaryPayments({ tx, accountId, params }: AccountReque
   )
 }
 
-/** The period is free: advances are paid before it, debts long after. */
+/**
+ * The period is free: advances are paid before it, debts long after. Payments of one master follow each other, so that whoever
+ * goes by what he was paid so far is refused if somebody else has paid him in the same moment.
+ */
 export async function addSalaryPayment({ tx, accountId, params, body }: AccountRequest) {
-  const master = await findMaster(tx, accountId, params.masterId, 'key share')
+  const master = await findMaster(tx, accountId, params.masterId, 'no key update')
   const payment = readBody(salaryPaymentBody, body)
   const Amount = roundMoney(payment.Amount)
   if (Amount <= 0) throw new Refusal(400, 'Сумма выплаты должна быть больше нуля')

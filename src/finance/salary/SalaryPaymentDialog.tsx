@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import type { SalaryPayment } from '../../../records/finance'
+import type { Reply } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { useTrackOpen } from '../../core/telemetry'
 import { translate } from '../../i18n/translate'
@@ -23,12 +24,14 @@ interface SalaryPaymentDialogProps {
   masterName: string
   /** Stands in the fields until something else is typed there, also when it changes meanwhile. */
   suggestion?: Pick<PaymentForm, 'Amount' | 'PeriodFrom' | 'PeriodTo'>
+  /** Sends the payment, unless what was suggested isn't so any more. */
+  sendIfDue?: (send: () => Promise<Reply<SalaryPayment>>) => Promise<Reply<SalaryPayment>>
   onClose: () => void
   onSaved: (payment: SalaryPayment) => void
 }
 
 /** Records what a master was paid. */
-export function SalaryPaymentDialog({ masterId, masterName, suggestion, ...dialog }: SalaryPaymentDialogProps) {
+export function SalaryPaymentDialog({ masterId, masterName, suggestion, sendIfDue = (send) => send(), ...dialog }: SalaryPaymentDialogProps) {
   const path = `${useAccountPath()}/auto-service-masters/${masterId}/salary-payments`
   const [typed, setTyped] = useState<Partial<PaymentForm>>(() => ({ PaidAt: todayIsoDate() }))
   const payment = { Amount: null, PaidAt: '', PeriodFrom: '', PeriodTo: '', Note: '', ...suggestion, ...typed }
@@ -42,18 +45,11 @@ export function SalaryPaymentDialog({ masterId, masterName, suggestion, ...dialo
     if (suggestedAmount && document.activeElement === amountField.current) amountField.current?.select()
   }, [suggestedAmount])
 
-  function send() {
-    // Keeps the suggested values as they were sent: if the payment is stored and only its reply lost, the suggestion
-    // changes, and a second try would count as another payment.
-    setTyped(payment)
-    return apiClient.post<SalaryPayment>(path, payment)
-  }
-
   return (
     <FormDialog
       title={translate('Выплата: {name}', { name: masterName })}
       size="lg"
-      send={send}
+      send={() => sendIfDue(() => apiClient.post<SalaryPayment>(path, payment))}
       {...dialog}
     >
       <FieldGroup>

@@ -65,8 +65,8 @@ beforeEach(() => {
         asked.push(query)
         return answerReport(query)
       }
-      if (path.startsWith(payments) && isReplyLost) throw new TypeError('Failed to fetch')
-      if (path.startsWith(payments)) return { Content: { Id: 'payment-1', Amount: 500, PaidAt: '2026-06-15', PeriodFrom: null, PeriodTo: null, Note: null } }
+      if (path === payments && method === 'POST' && isReplyLost) throw new TypeError('Failed to fetch')
+      if (path === payments && method === 'POST') return { Content: { Id: 'payment-1', Amount: 500, PaidAt: '2026-06-15', PeriodFrom: null, PeriodTo: null, Note: null } }
       if (path.endsWith('/exclusions')) return { Content: ['11', '12', '13'].map(makeExclusion) }
       return path.endsWith('/modules') ? undefined : { Content: [] }
     },
@@ -122,6 +122,7 @@ it('asks for the same payment again after a lost reply, though the report shows 
   await press('Сохранить')
   await screen.findAllByText('0,00 ₽')
   isReplyLost = false
+  answerBalance = () => ({ Content: makeReport(0) })
   await press('Сохранить')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(posted).toHaveLength(2)

@@ -8,6 +8,7 @@ import { translate } from '../../i18n/translate'
 import { announce } from '../../ui/announce'
 import { Badge } from '../../ui/Badge'
 import { Button } from '../../ui/buttons/Button'
+import { dropSecondClick } from '../../ui/buttons/onSingleClick'
 import { DialogButtons, Modal } from '../../ui/dialogs/Modal'
 import { Form } from '../../ui/forms/Form'
 import { FormContext } from '../../ui/forms/FormContext'
@@ -113,7 +114,6 @@ function PieceMove({ title, path, most = Infinity, onMoved, children }: PieceMov
   )
 }
 
-/** The form stays, so a second half of a double click would move the pieces again. */
 function MoveButton({ variant, disabled, children }: { variant?: 'primary'; disabled?: boolean; children: string }) {
   const isBusy = useContext(FormContext)?.isBusy
   return (
@@ -124,7 +124,7 @@ function MoveButton({ variant, disabled, children }: { variant?: 'primary'; disa
       variant={variant}
       disabled={disabled}
       loading={isBusy}
-      onClick={(event) => event.detail > 1 && event.preventDefault()}
+      onClick={dropSecondClick}
     >
       {children}
     </Button>

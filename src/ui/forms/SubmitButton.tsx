@@ -1,6 +1,7 @@
 import { type ReactNode, useContext } from 'react'
 import { translate } from '../../i18n/translate'
 import { Button, LinkButton } from '../buttons/Button'
+import { dropSecondClick } from '../buttons/onSingleClick'
 import { FormContext } from './FormContext'
 
 export interface SubmitButtonProps {
@@ -26,7 +27,16 @@ export function SubmitButton({
 }: SubmitButtonProps) {
   const isBusy = useContext(FormContext)?.isBusy
   return (
-    <Button type="submit" variant="primary" loading={isBusy} busyLabel={busyLabel} wraps data-telemetry-id={telemetryId} {...look}>
+    <Button
+      type="submit"
+      variant="primary"
+      loading={isBusy}
+      busyLabel={busyLabel}
+      wraps
+      data-telemetry-id={telemetryId}
+      onClick={dropSecondClick}
+      {...look}
+    >
       {submitLabel}
     </Button>
   )
