@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { addColleague } from './addColleague'
 import { audit } from './audit'
 import { followLetter } from './followLetter'
+import { newMark } from './newMark'
 import { deskAndPhone, openPage } from './openPage'
 import { signInOn } from './signIn'
 
@@ -32,6 +33,30 @@ it.each(deskAndPhone)('a changed password signs the other browser out, $viewport
   await otherPage.getByRole('button', { name: 'Войти' }).click()
   await otherPage.getByText('Неверный email или пароль').waitFor()
   await signInOn(otherPage, { ...colleague, password: 'new password' })
+})
+
+it('a new password leaves what is typed in the next tab, to be saved after the next sign-in', async () => {
+  const colleague = await addColleague()
+  const page = await openPage()
+  await signInOn(page, colleague)
+  const nextTab = await page.context().newPage()
+  await nextTab.goto('/')
+  await nextTab.getByRole('link', { name: 'Мастера', exact: true }).first().click()
+  await nextTab.getByRole('link', { name: '+ Мастер' }).click()
+  const master = `Ветров Юрий ${newMark()}`
+  await nextTab.getByLabel('ФИО').fill(master)
+  await nextTab.getByLabel('Телефон').fill('8 900 555-01-77')
+
+  await page.goto('/settings?tab=password')
+  await page.getByLabel('Текущий пароль').fill(colleague.password)
+  await page.getByLabel('Новый пароль', { exact: true }).fill('new password')
+  await page.getByLabel('Повторите новый пароль').fill('new password')
+  await page.getByRole('button', { name: 'Сменить пароль' }).click()
+  await page.getByText('Пароль изменён. Войдите с новым паролем.').waitFor()
+  await signInOn(page, { ...colleague, password: 'new password' })
+
+  await nextTab.getByRole('button', { name: 'Создать' }).click()
+  await nextTab.getByRole('link', { name: master }).waitFor()
 })
 
 it.each(deskAndPhone)('whoever has lost his password gets back in by a letter, $viewport.width pixels wide', async (browser) => {
