@@ -56,7 +56,7 @@ export function CloseShiftDialog({ shift, path, onOutdated, ...dialog }: CloseSh
         <Kicker className="mb-1">{translate('Ожидаемый остаток')}</Kicker>
         <KeyFigure>{formatMoneyRub(ExpectedBalance)}</KeyFigure>
       </div>
-      <FormField label={translate('Фактический остаток')}>
+      <FormField required label={translate('Фактический остаток')}>
         <NumberInput autoFocus placeholder="0.00" value={counted} onChange={setCounted} />
       </FormField>
       <DiscrepancyPreview discrepancy={counted === null ? null : discrepancyOf(counted, ExpectedBalance)} />
