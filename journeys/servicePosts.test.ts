@@ -1,7 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { newMark } from './newMark'
-import { signIn } from './signIn'
+import { openPage } from './openPage'
+import { openShop } from './openShop'
+import { signIn, signInOn } from './signIn'
 
 it.each([1440, 390])('two people rename, order and delete posts at the same time, %i pixels wide', async (width) => {
   const isPhone = width < 1024
@@ -33,6 +35,31 @@ it.each([1440, 390])('two people rename, order and delete posts at the same time
   expect(ours).toEqual([`Стенд 3D ${mark}`, `Мойка ${mark}`])
   for (const name of ours) await deletePost(first, name)
   await save(first)
+})
+
+it('a post that a colleague deletes at the moment of the save is gone, and all others are saved', async () => {
+  const { chief, accountId, ask } = await openShop()
+  const posts = `accounts/${accountId}/auto-service-posts`
+  const names = ['Яма', 'Стенд', 'Мойка', 'Подъёмник']
+  const [pit, , wash] = await Promise.all(names.map((Name, at) => ask<{ Id: string }>('POST', posts, { Name, SortOrder: at + 1, IsActive: true })))
+  const page = await openPage()
+  await signInOn(page, chief)
+  await page.goto(`/accounts/${accountId}/posts`)
+  await deletePost(page, 'Яма')
+  await rowOf(page, 'Стенд').getByLabel('Название поста').fill('Стенд 3D')
+
+  // Both are still there when the save reads them.
+  const deleteBefore = async (method: string, { Id }: { Id: string }) =>
+    page.route(`**/${posts}/${Id}`, async (route) => {
+      if (route.request().method() === method) await ask('DELETE', `${posts}/${Id}`)
+      await route.continue()
+    })
+  await deleteBefore('DELETE', pit!)
+  await deleteBefore('PUT', wash!)
+  await save(page)
+  const shown = await page.getByLabel('Название поста').evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value))
+  expect(shown).toEqual(['Стенд 3D', 'Подъёмник'])
+  expect(await ask('GET', posts)).toMatchObject(shown.map((Name) => ({ Name })))
 })
 
 it('a dragged row stays under the pointer, also near the lower edge of the window', async () => {
