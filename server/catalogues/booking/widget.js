@@ -54,7 +54,8 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     const overlay = make(
       'dialog',
       `all:initial;position:fixed;top:0;right:0;bottom:0;left:0;z-index:2147483000;display:flex;padding:16px;box-sizing:border-box;background:rgb(15 23 42/.55);color:#0f172a;font:16px/1.4 ${FONT};color-scheme:light`,
-      { lang: 'ru' },
+      // A click on its text leaves the focus in it.
+      { lang: 'ru', tabIndex: -1 },
       { 'aria-label': 'Онлайн-запись' },
     )
     const dialog = make(
@@ -97,7 +98,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     )
     form.onsubmit = (event) => {
       event.preventDefault()
-      if (!context.submit.disabled) void submitForm(context)
+      if (context.submit.ariaDisabled !== 'true') void submitForm(context)
     }
     dialog.append(context.thanks, heading('Онлайн-запись'), paragraph('Оставьте заявку — мы перезвоним и согласуем время.'), form, cross)
     overlay.append(dialog)
@@ -109,10 +110,11 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     overlay.onclick = ({ target, detail }) => {
       if (target === overlay && !isPressedInside && detail < 2) close()
     }
+    // Escape would take along what was typed. Some phones close a dialog by "back", and can be held from it once.
     overlay.onkeydown = (event) => {
-      // It would take along what was typed.
       if (event.key === 'Escape') event.preventDefault()
     }
+    overlay.oncancel = (event) => event.preventDefault()
     overlay.onclose = close
     document.body.append(overlay)
     // Keeps the focus. Old browsers can't.
@@ -192,11 +194,12 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
   }
 
   /**
+   * Really disabled, the button would lose the focus.
    * @param {HTMLButtonElement} submit
    * @param {boolean} isBusy
    */
   function setBusy(submit, isBusy) {
-    submit.disabled = isBusy
+    submit.ariaDisabled = String(isBusy)
     submit.textContent = isBusy ? 'Отправляем...' : SUBMIT
     restyle(submit, isBusy ? 'opacity:.7;cursor:wait' : 'opacity:1;cursor:pointer')
   }

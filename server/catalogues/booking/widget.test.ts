@@ -1,5 +1,5 @@
 import { eq, sql } from 'drizzle-orm'
-import { type Browser, chromium, type Page } from 'playwright-core'
+import { type Browser, chromium, type Page, type Route } from 'playwright-core'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { gzipSync } from 'node:zlib'
 import { Module } from '../../../records/modules'
@@ -195,6 +195,35 @@ test('whoever goes by keyboard and ear stays in the dialog and hears its thanks,
   await page.getByRole('status').getByText('Мы приняли заявку').waitFor()
   await page.keyboard.press('Enter')
   expect(await page.evaluate(() => document.activeElement!.textContent)).toBe('Записаться на сервис')
+})
+
+test('Escape takes along nothing of what was typed, whatever happens to it meanwhile, nor does a press of "back" on a phone', async () => {
+  const page = await openWebsite()
+  const requests: Route[] = []
+  await page.route('**/booking-requests', (route) => void requests.push(route))
+  const escape = async () => {
+    for (let presses = 0; presses < 3; presses++) await page.keyboard.press('Escape')
+    expect(await page.getByLabel('Ваше имя *').inputValue()).toBe('Глеб')
+  }
+  await openForm(page)
+  await send(page)
+  await page.getByText('Отправляем...').waitFor()
+  await escape()
+  await page.keyboard.press('Enter')
+  expect(requests).toHaveLength(1)
+
+  await requests[0]!.abort()
+  await page.getByText('Нет связи с сервером').waitFor()
+  await escape()
+  // The next try is one key away.
+  await page.keyboard.press('Enter')
+  await vi.waitFor(() => expect(requests).toHaveLength(2))
+  await requests[1]!.abort()
+
+  await page.getByText('Оставьте заявку').click()
+  await escape()
+  await page.getByRole('dialog').evaluate((dialog: HTMLDialogElement) => dialog.requestClose())
+  await escape()
 })
 
 test('a script from an address that redirects asks the service itself', async () => {
