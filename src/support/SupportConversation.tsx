@@ -8,6 +8,7 @@ import { ImageViewer } from '../ui/images/ImageViewer'
 import { useImageViewer } from '../ui/images/useImageViewer'
 import { type DraftState, SupportComposer, useMessageDraft } from './SupportComposer'
 import { SupportMessageBubble } from './SupportMessageBubble'
+import { useAnnouncedMessages } from './useAnnouncedMessages'
 import { useConversation } from './useConversation'
 import { useStickToBottom } from './useStickToBottom'
 
@@ -22,6 +23,7 @@ interface SupportConversationProps {
 /** One chat with support, as its owner and as the operator see it. */
 export function SupportConversation({ threadId, title, subtitle, draftState, onMessageSent }: SupportConversationProps) {
   const { messages, loading, error, reload, add, replace } = useConversation(threadId)
+  useAnnouncedMessages(messages)
   const pictures = (messages ?? []).flatMap(({ Attachments }) => Attachments).filter(({ IsImage }) => IsImage)
   const { keepFile, show, viewer } = useImageViewer(pictures.map(({ Id, FileName }) => ({ id: Id, name: FileName })))
   const { area, onScroll, stick } = useStickToBottom()
@@ -35,7 +37,8 @@ export function SupportConversation({ threadId, title, subtitle, draftState, onM
           <h2 dir="auto" className="truncate text-base font-semibold">{title}</h2>
           <p dir="auto" className="text-xs wrap-break-word text-muted">{subtitle}</p>
         </div>
-        <div ref={area} role="log" aria-label={title} onScroll={onScroll} className="relative min-h-0 grow overflow-y-auto -outline-offset-2">
+        {/* It would be read aloud to its end when it opens. New messages are announced instead. */}
+        <div ref={area} role="log" aria-live="off" aria-label={title} onScroll={onScroll} className="relative min-h-0 grow overflow-y-auto -outline-offset-2">
           <div className="p-4">
             {loading && <Skeleton rows={4} />}
             {error && !messages && <LoadError onRetry={reload}>{error}</LoadError>}

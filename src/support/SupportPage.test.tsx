@@ -164,6 +164,19 @@ it('marks an answer as read once somebody looks at it', async () => {
   visibility.mockRestore()
 })
 
+it('reads aloud what comes, but not the whole chat when it opens', async () => {
+  openSupport()
+  await waitFor(() => expect(bodies()).toHaveLength(2))
+  expect(screen.getByRole('log').ariaLive).toBe('off')
+  messages = [...messages, makeMessage('3', { AuthorIsAdmin: true, AuthorName: 'Поддержка' })]
+  refocusWindow()
+  const said = await screen.findByText(/3/, { selector: 'output' })
+  expect(said.textContent).toBe('Поддержка: Сообщение 3')
+  await userEvent.type(await composer(), 'Спасибо')
+  await send()
+  await waitFor(() => expect(said.textContent).toBe('Доставлено'))
+})
+
 it('lets the operator correct what support has written', async () => {
   messages = [...messages, makeMessage('3', { AuthorIsAdmin: true, Body: '' })]
   openSupport('operator')
