@@ -45,6 +45,22 @@ it.each([
   expect(await page.evaluate(() => localStorage.getItem('velkora_lang'))).toBeNull()
 })
 
+it.each(['/features/', '/blog/'])('whoever looks through the languages of %s by keyboard changes it only by choosing one', async (address) => {
+  const page = await openPage()
+  await page.goto(address)
+  await appHasTakenOver(page)
+  await page.getByRole('combobox', { name: /Язык|Language/ }).first().focus()
+  for (const key of ['ArrowDown', 'd', 'End']) {
+    await page.keyboard.press(key)
+    await page.keyboard.press('Escape')
+  }
+  await page.getByRole('heading', { name: /^Возможности|^Блог/, level: 1 }).waitFor()
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('End')
+  await page.keyboard.press('Enter')
+  await expect.poll(() => languageOf(page)).toBe('hi')
+})
+
 it('somebody signed in sees his own page at once, and nothing of the landing page before it', async () => {
   const page = await signIn()
   const startApp = await holdApp(page)

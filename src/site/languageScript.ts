@@ -1,6 +1,7 @@
 import { languageRegistry } from '../../records/languages'
 import { velkoraIsAuthed } from '../core/velkoraIsAuthed'
 import { detectLang, getStoredLanguage, isLanguageKept, isSupportedLanguage, persistLanguage } from '../i18n/visitorLanguage'
+import { answerSelectKey } from '../ui/forms/answerSelectKey'
 
 // Becomes /i18n.js, which every page runs in its head, the static ones as well: nothing of the application may come with it.
 
@@ -74,6 +75,7 @@ function makeSwitcher(versions: Map<string, string>) {
     option.lang = code
     select.append(option)
   }
+  select.addEventListener('keydown', answerSelectKey)
   select.addEventListener('change', () => {
     persistLanguage(select.value)
     location.assign(versions.get(select.value) ?? home(select.value))
