@@ -37,7 +37,7 @@ export async function startService({ buildFolder, keepsLetters }: ServiceOptions
   const embedded = settings.databaseUrl ? undefined : await startEmbeddedPostgres(path.join(settings.dataFolder, 'database'))
   const databaseUrl = settings.databaseUrl ?? embedded!.url
 
-  await migrate(databaseUrl)
+  await migrate(databaseUrl, settings.dataFolder)
   connect(databaseUrl)
   await checkTimeZone()
   await prepareSecrets(settings.dataFolder)

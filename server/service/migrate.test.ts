@@ -14,6 +14,16 @@ test('an earlier release leaves a database alone that a newer one has updated', 
   await drop()
 })
 
+test('an update that is started with another data folder leaves the database as it was', async () => {
+  const { url, drop } = await createTestDatabase()
+  const client = new pg.Client(url)
+  await client.connect()
+  await client.query(`insert into "KeyProof" values ('of the right folder'); delete from drizzle.__drizzle_migrations where created_at = (select max(created_at) from drizzle.__drizzle_migrations)`)
+  await client.end()
+  await expect(migrate(url, 'records')).rejects.toThrow(/can't be used: DATA_DIR records isn't/)
+  await drop()
+})
+
 test.each([
   ['postgres://nobody:wrong@127.0.0.1:1/shops', 'ECONNREFUSED'],
   ['postgres://app:a#b@127.0.0.1/shops', 'Invalid URL'],

@@ -5,19 +5,20 @@ import { fileURLToPath } from 'node:url'
 import pg from 'pg'
 import { Lock } from '../core/database'
 import { settings } from '../core/settings'
+import { refuseForeignData } from './secrets'
 
 const OLDEST_POSTGRES = 15
 
 const files = { migrationsFolder: fileURLToPath(new URL('../migrations', import.meta.url)) }
 
 /** Brings the tables up to date. Processes that start together wait for each other. What is amiss is told in a sentence. */
-export async function migrate(url: string) {
+export async function migrate(url: string, dataFolder?: string) {
   let client: pg.Client | undefined
   try {
     client = new pg.Client(url)
     client.on('error', () => {}) // The query under way fails too.
     await client.connect()
-    await prepareDatabase(client)
+    await prepareDatabase(client, dataFolder)
     await applyMigrations(drizzle(client), files)
   } catch (error) {
     const { message } = ((error as Error).cause ?? error) as Error
@@ -28,7 +29,7 @@ export async function migrate(url: string) {
 }
 
 /** Looks whether this release can work with the database, and keeps others from starting on it meanwhile. */
-async function prepareDatabase(client: pg.Client) {
+async function prepareDatabase(client: pg.Client, dataFolder?: string) {
   const { rows } = await client.query<{ version: number; isFree: boolean }>(
     `select current_setting('server_version_num')::int / 10000 as version, pg_try_advisory_lock($1) as "isFree"`,
     [Lock.start],
@@ -47,13 +48,18 @@ async function prepareDatabase(client: pg.Client) {
   if (applied.some((each) => !known.includes(each))) {
     throw new Error('a newer release has updated it, and this one would damage it. Start that release, or go back to a backup from before the update')
   }
+  if (dataFolder && (await hasTable(client, '"KeyProof"'))) await refuseForeignData(drizzle(client), dataFolder)
   if (applied.length && applied.length < known.length) console.log('Updating the database. This takes minutes when it holds years of data, and begins anew when it is broken off.')
 }
 
 /** The migrations that the database has been through, by their times. */
 async function findApplied(client: pg.Client) {
-  const { rows: table } = await client.query<{ name: string | null }>(`select to_regclass('drizzle.__drizzle_migrations') as name`)
-  if (!table[0]?.name) return []
+  if (!(await hasTable(client, 'drizzle.__drizzle_migrations'))) return []
   const { rows } = await client.query<{ time: number }>('select created_at as time from drizzle.__drizzle_migrations')
   return rows.map(({ time }) => time)
+}
+
+async function hasTable(client: pg.Client, name: string) {
+  const { rows } = await client.query<{ isThere: boolean }>('select to_regclass($1) is not null as "isThere"', [name])
+  return rows[0]!.isThere
 }
