@@ -36,6 +36,16 @@ describe('a saved client', () => {
     expect(again).toEqual({ ...emptied, PassportNumber: null })
   })
 
+  test('may go on without the name that is missing since he booked online, but loses none', async () => {
+    const clientId = await makeClient(db, accountId, { LastName: '', FirstName: 'Вера', MiddleName: null })
+    const save = (body: object) => administrator.put<AutoServiceClient>(`${path}/${clientId}`, { ...person, ...body })
+    const refusal = { status: 400, errors: ['Обязательное поле'] }
+    expect(await save({ LastName: '', FirstName: 'Вера', Phone: '+7 900 555-02-98' })).toMatchObject({ status: 200, content: { LastName: '', Phone: '+7 900 555-02-98' } })
+    expect(await save({ LastName: ' ', FirstName: '' })).toMatchObject(refusal)
+    expect(await save({ LastName: 'Ежова', FirstName: 'Вера' })).toMatchObject({ status: 200 })
+    expect(await save({ LastName: '', FirstName: 'Вера' })).toMatchObject(refusal)
+  })
+
   test.each<[string, Partial<ClientBody>, number, string]>([
     ['a person without a first name', { ...person, FirstName: ' ' }, 400, 'Обязательное поле'],
     ['a company without any name', { ...company, OrganizationShortName: null }, 400, 'Обязательное поле'],

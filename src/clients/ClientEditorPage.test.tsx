@@ -54,6 +54,22 @@ it('saves the client as the forms show him, with his name in the header meanwhil
   expect(saved).toMatchObject({ ClientType: 1, LastName: 'ООО «Путь» и К', OrganizationShortName: 'ООО «Путь» и К', INN: '7701234567' })
 })
 
+it('asks whoever has booked online for no second name, but lets him lose none', async () => {
+  const booked = makeClient({ LastName: '', FirstName: 'Вера', MiddleName: null, Phone: null })
+  const router = openPage({ 'GET ': { Content: booked }, 'PUT ': { Content: booked } })
+  const name = await screen.findByRole('textbox', { name: 'Имя' })
+  await userEvent.type(screen.getByRole('textbox', { name: 'Телефон' }), '+7 900 555-02-98')
+  await userEvent.clear(name)
+  await press('Сохранить')
+  expect(await screen.findAllByText('Обязательное поле')).toHaveLength(2)
+  expect(requests).toEqual(['GET '])
+
+  await userEvent.type(name, 'Вера')
+  await press('Сохранить')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/clients'))
+  expect(saved).toMatchObject({ LastName: '', FirstName: 'Вера', Phone: '+7 900 555-02-98' })
+})
+
 it('reads the vehicles when they are first opened, and again only after a failure', async () => {
   const answers: Record<string, object> = { 'GET ': { Content: makeClient() } }
   openPage(answers)

@@ -13,6 +13,8 @@ export interface PersonNameValues {
   lastName: string
   firstName: string
   middleName: string
+  /** Stored with one of the first two alone, as somebody who has booked online: the other may go on missing. */
+  hasOneName?: boolean
 }
 
 export interface IndividualFormValues extends PersonNameValues {
@@ -125,6 +127,7 @@ const personNameFromClient = (client: AutoServiceClient): PersonNameValues => ({
   lastName: client.LastName,
   firstName: client.FirstName,
   middleName: client.MiddleName ?? '',
+  hasOneName: !client.LastName || !client.FirstName,
 })
 
 const passportFormFromClient = (client: AutoServiceClient): PassportFormValues => ({
