@@ -113,6 +113,8 @@ test('a vehicle is found by what one remembers of make, model and plate', async 
   for (const [search, found] of [['kia', 'Ceed,Rio'], ['а', 'A4,Rio,Ceed'], [' KIA  rio', 'Rio'], ['123вс', 'Rio'], ['а 123', 'Rio'], ['rio a123bc', 'Rio'], ['%', 'Ceed'], ['audi a4', 'A4'], ['нет', '']]) {
     expect((await find({ search: search! }))[0], search).toBe(found)
   }
+  await makeVehicle(db, shop.clientId, { MakeName: 'Škoda', ModelName: 'Fabia 1.4-16V', LicensePlate: 'AB-123-CD' })
+  for (const search of ['ab123cd', 'AB-123', 'skoda fabia 14']) expect(await find({ search }), search).toEqual(['Fabia 1.4-16V', 1])
 })
 
 test('a recommendation stays open until somebody completes it, and the first one counts', async () => {

@@ -8,8 +8,7 @@ import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
 import { renewClientSearch } from '../search/clientSearch'
 import { renewSearch } from '../search/orderSearch'
-import { readSearch } from '../search/search'
-import { nearestVehiclesFirst, renewVehicleSearch } from '../search/vehicleSearch'
+import { nearestVehiclesFirst, readVehicleSearch, renewVehicleSearch } from '../search/vehicleSearch'
 import { clients, vehicleMakes, vehicleModels, vehicles } from '../tables/clients'
 import { orders } from '../tables/orders'
 import { findClient } from './findClient'
@@ -20,9 +19,9 @@ export async function listClientVehicles({ tx, accountId, params }: AccountReque
   return readList(selectVehicles(tx).where(eq(vehicles.ClientId, client.Id)).orderBy(desc(vehicles.CreatedAt), desc(vehicles.Id)))
 }
 
-/** For a choice among all vehicles of the shop, narrowed as one types: neither blanks nor capitals count. */
+/** For a choice among all vehicles of the shop, narrowed as one types: neither blanks, hyphens nor capitals count. */
 export async function listVehicles({ tx, accountId, query }: AccountRequest) {
-  const typed = readSearch(query.search?.replaceAll(/\s/g, '') ?? '')
+  const typed = readVehicleSearch(query.search)
   const { ids, total } = await findPage(
     tx,
     {

@@ -172,6 +172,14 @@ describe('the list', () => {
     expect((await user.get<OrderListItem[]>(`${path}?sort=ClientName&dir=asc`)).content[0]).toMatchObject({ ClientName: 'Сомов Пётр', VehicleName: 'Kia Ceed' })
   })
 
+  test('begins with the order whose number was typed, however the others are sorted', async () => {
+    for (let number = 1; number <= 11; number++) await makeOrder(db, accountId, { Parts: number === 2 ? [{ Name: 'Лампа 10' }] : [] })
+    const found = async (query: string) => (await list(query)).numbers
+    expect(await found('search=1')).toEqual([1, 11, 10, 2])
+    expect(await found('search=10&sort=OrderNumber&dir=asc')).toEqual([10, 2])
+    expect(await found(`search=${encodeURIComponent('№ 10')}&sort=CreatedAt&dir=asc`)).toEqual([10, 2])
+  })
+
   test('knows the new name of a client who was renamed while his order was made', async () => {
     const client = await makeClient(db, accountId, { LastName: 'Королёв' })
     const { renaming } = await db.transaction(async (tx) => {

@@ -1,7 +1,7 @@
-import { eq, type SQL, sql } from 'drizzle-orm'
+import { eq, or, type SQL, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
 import { clients, vehicles } from '../tables/clients'
-import { joinForSearch, phoneForSearch, readSearch } from './search'
+import { joinForSearch, phoneForSearch, readSearch, withoutGaps } from './search'
 
 const searchText = joinForSearch(
   clients.Name,
@@ -10,7 +10,7 @@ const searchText = joinForSearch(
   clients.INN,
   phoneForSearch(clients.Phone),
   phoneForSearch(clients.AdditionalPhone),
-  sql`(select string_agg(concat_ws(chr(10), replace(${vehicles.LicensePlate}, ' ', ''), ${vehicles.VIN}), chr(10) order by ${vehicles.Id})
+  sql`(select string_agg(concat_ws(chr(10), ${withoutGaps(vehicles.LicensePlate)}, ${vehicles.VIN}), chr(10) order by ${vehicles.Id})
     from ${vehicles} where ${eq(vehicles.ClientId, clients.Id)})`,
 )
 
@@ -22,7 +22,13 @@ export const renewClientSearch = (tx: Queries, ofClients: SQL) => tx.update(clie
  * alone. Surnames come before first names and before what a company is called after "ООО".
  */
 export function nearestClientsFirst(typed: string) {
-  const text = readSearch(typed)
-  const secondWord = sql`ltrim(substr(${clients.Search}, strpos(${clients.Search}, ' ') + 1), '«"„“')`
-  return sql`case when starts_with(${clients.Search}, ${text}) then 0 when starts_with(${secondWord}, ${text}) then 1 else 2 end`
+  const words = readSearch(typed).split(/[\s.,]+/).filter(Boolean)
+  const [first = ''] = words
+  const startsWith = (names: string[]) => sql`starts_with(${clients.Search}, ${names.join(' ')})`
+  // "Пётр Иванов" is whom the list calls "Иванов Пётр".
+  const isNamedSo = or(startsWith(words), words.length > 1 ? startsWith([...words.slice(-1), ...words.slice(0, -1)]) : undefined)
+  // One or two letters stand in the names of nearly all clients: to look at the second word of each would take too long.
+  if (words.length < 2 && first.length < 3) return sql`case when ${isNamedSo} then 0 else 1 end`
+  const secondWord = sql`ltrim(split_part(${clients.Search}, ' ', 2), '«"„“')`
+  return sql`case when ${isNamedSo} then 0 when starts_with(${secondWord}, ${first}) then 1 else 2 end`
 }

@@ -4,7 +4,7 @@ import { isOneOf } from '../core/lists'
 import { lockAccount } from '../core/lockAccount'
 import { clients, vehicles } from '../tables/clients'
 import { orders, partLines, serviceLines } from '../tables/orders'
-import { joinForSearch, phoneForSearch } from './search'
+import { joinForSearch, phoneForSearch, withoutGaps } from './search'
 
 type SearchedOrder = Record<'Id' | 'OrderNumber' | 'ClientId' | 'VehicleId', unknown>
 
@@ -21,7 +21,7 @@ export const searchFields = ({ Id, OrderNumber, ClientId, VehicleId }: SearchedO
     sql`${OrderNumber}::text`,
     sql`(select concat_ws(chr(10), ${clients.Name}, ${phoneForSearch(clients.Phone)}, ${phoneForSearch(clients.AdditionalPhone)})
       from ${clients} where ${clients.Id} = ${ClientId})`,
-    sql`(select concat_ws(chr(10), ${vehicles.Name}, replace(${vehicles.LicensePlate}, ' ', ''), ${vehicles.VIN}) from ${vehicles} where ${vehicles.Id} = ${VehicleId})`,
+    sql`(select concat_ws(chr(10), ${vehicles.Name}, ${withoutGaps(vehicles.LicensePlate)}, ${vehicles.VIN}) from ${vehicles} where ${vehicles.Id} = ${VehicleId})`,
   ),
 })
 

@@ -53,8 +53,13 @@ it('narrows the bookings by status and text', async () => {
   await screen.findByText('Все заявки · 300 заявок')
   expect(screen.getAllByRole('row').length).toBeLessThan(60)
   await press('Новые')
-  await userEvent.type(screen.getByRole('searchbox'), '0132')
-  await screen.findByText('Новая · 1 заявка')
+  const search = screen.getByRole('searchbox')
+  for (const typed of ['0132', '8 (900) 555-01-32', '+7900 5550132', '9005550132']) {
+    await userEvent.clear(search)
+    await screen.findByText('Новая · 150 заявок')
+    await userEvent.type(search, typed)
+    await screen.findByText('Новая · 1 заявка')
+  }
 })
 
 it('keeps the stored status when a change is refused, and shows the true one when a colleague was first', async () => {

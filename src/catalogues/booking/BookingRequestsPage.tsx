@@ -12,7 +12,7 @@ import { EmptyState } from '../../ui/feedback/EmptyState'
 import { FilterChips } from '../../ui/lists/FilterChips'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import { SearchField } from '../../ui/lists/SearchField'
-import { searchRows } from '../../ui/lists/searchRows'
+import { phoneNumber, searchRows } from '../../ui/lists/searchRows'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { BookingRequestList } from './BookingRequestList'
 import { BookingWidgetCodePanel } from './BookingWidgetCodePanel'
@@ -80,7 +80,14 @@ const formatBookingCount = (count: number) =>
 
 function findBookings(bookings: BookingRequest[], { search, status }: BookingView) {
   const filtered = bookings.filter((booking) => status === null || booking.Status === status)
-  return searchRows(filtered, search, (booking) => [booking.ServiceName, booking.ClientName, booking.ClientPhone, booking.VehicleInfo, booking.Notes])
+  return searchRows(filtered, search, ({ ServiceName, ClientName, ClientPhone, VehicleInfo, Notes }) => [
+    ServiceName,
+    ClientName,
+    ClientPhone,
+    phoneNumber(ClientPhone),
+    VehicleInfo,
+    Notes,
+  ])
 }
 
 const NoBookings = ({ isFiltered }: { isFiltered: boolean }) =>
