@@ -83,6 +83,14 @@ it('sends the chosen photos in turn, and those that failed once more', async () 
   expect(screen.queryByText('2.jpg: Пустой файл')).toBeNull()
 })
 
+it('shows a photo whose name says nothing to the browser as the server knows it', async () => {
+  openPhotos([])
+  await screen.findByText(/^Фото пока нет/)
+  const chooser = document.querySelector<HTMLInputElement>('input[type=file]')!
+  await userEvent.setup({ applyAccept: false }).upload(chooser, new File(['picture'], 'IMG_1.HEIC'))
+  await screen.findByRole('img', { name: 'IMG_1.HEIC' })
+})
+
 it('asks about photos that fail after the order was left, and sends them once more', async () => {
   const ask = vi.fn(() => false)
   ask.mockImplementationOnce(() => {
