@@ -37,7 +37,7 @@ export const registerAccount = (registration: RegistrationRequest) => apiClient.
 export const confirmEmail = (token: string) => apiClient.post<string>('api/auth/confirm-email', { Token: token })
 export const resendConfirmation = (email: string) => apiClient.post('api/auth/resend-confirmation', { Email: email })
 export const forgotPassword = (email: string) => apiClient.post('api/auth/forgot-password', { Email: email })
-export const verifyResetToken = (token: string) => apiClient.post<ResetTokenCheck>('api/auth/verify-reset-token', { Token: token })
+export const verifyResetToken = (token: string) => apiClient.ask<ResetTokenCheck>('api/auth/verify-reset-token', { Token: token })
 export const resetPassword = (token: string, password: string) => apiClient.post('api/auth/reset-password', { Token: token, NewPassword: password })
 export const changePassword = (current: string, chosen: string) =>
   apiClient.post('api/auth/change-password', { CurrentPassword: current, NewPassword: chosen })
@@ -175,11 +175,11 @@ export function sendSupportMessage(threadId: string, text: string, files: File[]
 }
 export const editSupportMessage = (messageId: string, text: string) => apiClient.put<SupportMessage>(`api/support/messages/${messageId}`, { Body: text })
 /** Nobody is told of a failure: the messages simply stay unread. */
-export const markSupportThreadRead = (threadId: string) => apiClient.post(`api/support/threads/${threadId}/read`, {}).catch(() => null)
+export const markSupportThreadRead = (threadId: string) => apiClient.ask(`api/support/threads/${threadId}/read`, {}).catch(() => null)
 export const getSupportUnreadCount = getFrom((): PathTo<number> => 'api/support/unread-count')
 
 export const getSupportNotificationSettings = getFrom((): PathTo<SupportNotificationSettings> => 'api/support/notification-settings')
 export const saveSupportNotificationSettings = (settings: SupportNotificationSettings) =>
   apiClient.put<SupportNotificationSettings>(getSupportNotificationSettings.path(), settings)
 export const registerPushToken = (deviceToken: string, platform: string) =>
-  apiClient.post('api/push/register', { Token: deviceToken, Platform: platform })
+  apiClient.ask('api/push/register', { Token: deviceToken, Platform: platform })

@@ -115,8 +115,8 @@ function PartsSearch({ open, onClose, supplierCode, supplierName, ...list }: Par
 
 /** One supplier answers with the bare list. */
 async function searchOffers(path: string, query: string, supplierCode?: string): Promise<ApiResponse<SupplierSearchResult>> {
-  if (!supplierCode) return apiClient.post<SupplierSearchResult>(path, { Query: query })
-  const reply = await apiClient.post<SupplierOffer[]>(`${path}/${supplierCode}`, { Query: query })
+  if (!supplierCode) return apiClient.ask<SupplierSearchResult>(path, { Query: query })
+  const reply = await apiClient.ask<SupplierOffer[]>(`${path}/${supplierCode}`, { Query: query })
   return { ...reply, Content: { Results: reply.Content ?? [], Errors: [] } }
 }
 
