@@ -5,9 +5,11 @@ import { Form, type FormProps } from '../forms/Form'
 import { SubmitButton, type SubmitButtonProps } from '../forms/SubmitButton'
 import { DialogButtons, Modal, type ModalSize } from './Modal'
 
-interface FormDialogProps<Content> extends Omit<FormProps<Content>, 'onDone'>, SubmitButtonProps {
+interface FormDialogProps<Content> extends Omit<FormProps<Content>, 'onDone' | 'unconfirmedText'>, SubmitButtonProps {
   title: string
   size?: ModalSize
+  /** It books money or adds a line: the record's editor around it never sends it by itself. */
+  isBinding?: boolean
   /** The form is done with, or given up. */
   onClose: () => void
 }
@@ -16,8 +18,9 @@ interface FormDialogProps<Content> extends Omit<FormProps<Content>, 'onDone'>, S
 export function FormDialog<Content>({
   title,
   size,
+  isBinding,
   onClose,
-  submitLabel,
+  submitLabel = translate('Сохранить'),
   busyLabel,
   disabled,
   telemetryId,
@@ -29,9 +32,11 @@ export function FormDialog<Content>({
     onClose()
   }
 
+  const askToConfirm = () => translate('Сначала нажмите здесь «{button}» или «{cancel}».', { button: submitLabel, cancel: translate('Отмена') })
+
   return (
     <Modal open onClose={onClose} title={title} size={size}>
-      <Form onDone={close} {...form}>
+      <Form onDone={close} unconfirmedText={isBinding && askToConfirm()} {...form}>
         {children}
         <DialogButtons>
           <Button variant="ghost" onClick={onClose}>

@@ -22,6 +22,8 @@ export interface FormProps<Content> {
   onDone?: () => void
   /** Called when errors keep the form from being sent: they may stand in a tab that is closed. */
   onErrors?: () => void
+  /** Where only its own button may send it: what somebody reads who stores the record around it, and is led here. */
+  unconfirmedText?: string | false
   /** Which of several sets of fields is shown: the errors of each wait for a try of their own. */
   fieldSet?: string | number
   children: ReactNode
@@ -37,6 +39,7 @@ export function Form<Content>({
   onSaved,
   onDone,
   onErrors,
+  unconfirmedText,
   fieldSet = '',
   children,
 }: FormProps<Content>) {
@@ -73,7 +76,16 @@ export function Form<Content>({
 
   function submit(form: HTMLFormElement, intent?: string) {
     if (isBusy) return
+    faults.delete(form)
     submissions.set(form, store(form, intent))
+  }
+
+  /** Until its button is pressed, the form itself is what has to be put right. */
+  function askToConfirm(form: HTMLFormElement, text: string) {
+    if (isBusy) return
+    faults.add(form)
+    setError(text)
+    submissions.set(form, Promise.resolve({ error: '', status: 0 }))
   }
 
   async function store(form: HTMLFormElement, intent?: string): Promise<FormFailure | undefined> {
@@ -126,7 +138,9 @@ export function Form<Content>({
         onInput={markBegun}
         onSubmit={(event) => {
           event.preventDefault()
-          submit(event.currentTarget)
+          const isPressed = event.nativeEvent.submitter !== null
+          if (isPressed || !unconfirmedText) submit(event.currentTarget)
+          else askToConfirm(event.currentTarget, unconfirmedText)
         }}
         className="flex flex-col gap-4"
       >

@@ -28,5 +28,5 @@ export function ConversionDialog({ convert, onConvert, ...dialog }: ConversionDi
     return converting
   }
 
-  return <FormDialog busyLabel={dialog.submitLabel} send={send} failureText={translate('Ошибка сервера')} {...dialog} />
+  return <FormDialog isBinding busyLabel={dialog.submitLabel} send={send} failureText={translate('Ошибка сервера')} {...dialog} />
 }
