@@ -55,11 +55,11 @@ export async function refuseForeignData(tx: Queries, folder: string) {
   const [stored] = await tx.select().from(keyProofs)
   const proof = stored?.Encrypted ?? kept
   settings.dataKey ??= await readText(files.dataKey)
-  const wayOut = `Bring that one back. If it is lost for good, this lets the service start without the photos and stored passwords that it can't read: touch "${files.loss}"`
-  if (proof !== kept) throw new Error(`DATA_DIR ${folder} isn't the folder that belongs to the database. ${wayOut}`)
+  const ifLost = `If it is lost for good, this lets the service start without the photos and stored passwords that it can't read: touch "${files.loss}"`
+  if (proof !== kept) throw new Error(`DATA_DIR ${folder} isn't the folder that belongs to the database. Name that one. ${ifLost}`)
   // Earlier releases have stored no proof, but made a key before the first user.
   const isKeyForeign = proof ? !canRead(proof) : !settings.dataKey && (await tx.$count(users)) > 0
-  if (isKeyForeign) throw new Error(`The key in DATA_KEY, or without it in ${files.dataKey}, isn't the one that belongs to the database. ${wayOut}`)
+  if (isKeyForeign) throw new Error(`The key in DATA_KEY, or without it in ${files.dataKey}, isn't the one that belongs to the database. Bring that one back. ${ifLost}`)
 }
 
 /** Whose second factor can't be read any more would never get in again. */
