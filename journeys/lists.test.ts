@@ -18,12 +18,17 @@ async function openBusyShop() {
   for (const id of await addOrders('Лапина', 3)) await ask('PUT', `accounts/${accountId}/auto-service-orders/${id}/status`, { Status: OrderStatus.Closed })
   await addOrders('Ежова', 60)
   await addOrders('Белых', 60)
-  return chief
+  async function deleteLatest() {
+    const latest = await ask<{ Id: string }[]>('GET', `accounts/${accountId}/auto-service-orders?take=3`)
+    for (const { Id } of latest) await ask('DELETE', `accounts/${accountId}/auto-service-orders/${Id}`)
+  }
+  return { chief, deleteLatest }
 }
 
-it('a long list is read to its end, whatever was refused, and comes back as it was left', async () => {
+it('a long list is read to its end, whatever was refused or deleted, and comes back as it was left', async () => {
   const page = await openPage()
-  await signInOn(page, await openBusyShop())
+  const { chief, deleteLatest } = await openBusyShop()
+  await signInOn(page, chief)
   await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
   await page.getByText('Показано: 50 из').waitFor()
 
@@ -31,9 +36,11 @@ it('a long list is read to its end, whatever was refused, and comes back as it w
   await page.getByLabel('Статус заказа').first().selectOption('Ждём запчастей')
   const refusal = page.getByText('Заказ занят')
   await refusal.waitFor()
+  // A colleague deletes the three that stand first: all others are still to come.
+  await deleteLatest()
   const main = page.getByRole('main')
   const scrollOn = () => main.evaluate((element) => element.scrollTo(0, element.scrollHeight))
-  await expect.poll(() => scrollOn().then(() => page.getByText(/^Всего: \d+$/).count()), { timeout: 20_000 }).toBe(1)
+  await expect.poll(() => scrollOn().then(() => page.getByText('Всего: 123', { exact: true }).count()), { timeout: 20_000 }).toBe(1)
 
   // The head and the refusal have stayed in view; other rows begin at their top.
   expect(await isInView(refusal)).toBe(true)

@@ -11,6 +11,8 @@ const address = 'api/accounts/1/orders'
 /** Requests that wait for their reply, the oldest first. */
 const waiting: { parameters: string; resolve: (reply: Response) => void; reject: (reason: Error) => void }[] = []
 
+let answered = 0
+
 const fetchStub = vi.fn(
   (url: string) =>
     new Promise<Response>((resolve, reject) => {
@@ -19,7 +21,7 @@ const fetchStub = vi.fn(
 )
 
 beforeEach(() => {
-  waiting.length = 0
+  waiting.length = answered = 0
   vi.stubGlobal('fetch', fetchStub)
   setSession(makeProfile())
 })
@@ -54,48 +56,83 @@ it('sends what the query holds, 0 included, and nothing without an address', asy
 
 it('grows page by page to its end, without showing a row twice', async () => {
   const { result } = renderList()
-  await answer(0, { Content: rows(1, 50), TotalCount: 51 })
-  expect(result.current).toMatchObject({ loading: false, hasMore: true, total: 51 })
+  await answerFrom(rows(1, 120))
+  expect(result.current).toMatchObject({ loading: false, hasMore: true, total: 120 })
 
   act(() => result.current.loadMore())
   act(() => result.current.loadMore())
-  expect(requested()).toEqual(['skip=0&take=50', 'skip=50&take=50'])
-  // Meanwhile a new order has moved row 50 to the second page.
-  await answer(1, { Content: rows(50, 51), TotalCount: 52 })
-  expect(ids(result.current.items)).toEqual(ids(rows(1, 51)))
-
+  expect(requested()).toEqual(['skip=0&take=50', 'skip=49&take=51'])
+  await answerFrom(rows(1, 120))
+  expect(ids(result.current.items)).toEqual(ids(rows(1, 100)))
   act(() => result.current.loadMore())
-  await answer(2, { Content: rows(51, 51), TotalCount: 52 })
-  expect(result.current).toMatchObject({ hasMore: false, loadingMore: false, total: 51 })
+  await answerFrom(rows(1, 120))
+  expect(ids(result.current.items)).toEqual(ids(rows(1, 120)))
+  expect(result.current).toMatchObject({ hasMore: false, loadingMore: false, total: 120 })
+  expect(requested()).toHaveLength(3)
 })
 
-it('skips no row after others have been changed or removed', async () => {
-  const { result } = renderList({ status: 0 })
-  await answer(0, { Content: rows(1, 50), TotalCount: 130 })
-  // Rows 1 to 3 get another status, row 4 is deleted.
-  act(() => {
-    for (const id of ['1', '2', '3']) result.current.change(id, {})
-    result.current.remove('4')
-  })
-  act(() => result.current.loadMore())
-  expect(requested().at(-1)).toBe('status=0&skip=46&take=50')
-  await answer(1, { Content: rows(51, 100), TotalCount: 126 })
-  expect(result.current).toMatchObject({ hasMore: true, total: 129 })
+/** Answers as the back end does that holds these rows, until nothing more is asked. */
+async function answerFrom(stored: { Id: string }[]) {
+  for (; answered < waiting.length; answered++) {
+    const asked = new URLSearchParams(waiting[answered]!.parameters)
+    const skip = Number(asked.get('skip'))
+    await answer(answered, { Content: stored.slice(skip, skip + Number(asked.get('take'))), TotalCount: stored.length })
+  }
+}
 
-  act(() => result.current.loadMore())
-  expect(requested().at(-1)).toBe('status=0&skip=96&take=50')
-  await answer(2, { Content: rows(101, 130), TotalCount: 126 })
-  expect(ids(result.current.items)).toEqual([1, 2, 3, ...ids(rows(5, 130))])
-  expect(result.current).toMatchObject({ hasMore: false, total: 129 })
+describe('misses no row', () => {
+  const others = rows(1, 180)
+  const moved = others[169]!
+
+  it.each<[string, { Id: string }[]]>([
+    ['a colleague has deleted some above', others.slice(3)],
+    ['he has deleted as many as were added', [...others.slice(3), ...rows(201, 203)]],
+    ['he has deleted most of them', others.slice(48)],
+    ['he has deleted more than a page', others.slice(100)],
+    ['he has deleted the last that are here, and added as many', [...rows(201, 220), ...others.slice(0, 80), ...others.slice(100)]],
+    ['one has moved from the end to the top', [moved, ...others.filter((row) => row !== moved)]],
+  ])('when %s', async (_, stored) => {
+    const { result } = renderList()
+    await answerFrom(others)
+    act(() => result.current.loadMore())
+    await answerFrom(others)
+    expect(ids(result.current.items)).toEqual(ids(rows(1, 100)))
+    const place = ids(result.current.items)
+
+    while (result.current.hasMore) {
+      act(() => result.current.loadMore())
+      await answerFrom(stored)
+      // Whoever has scrolled there stays where he is.
+      if (result.current.hasMore) expect(ids(result.current.items).slice(0, 100)).toEqual(place)
+    }
+    expect(ids(result.current.items)).toEqual(expect.arrayContaining(ids(stored.filter((row) => others.includes(row)))))
+    expect(result.current.total).toBe(result.current.items.length)
+  })
+
+  it('when its user has changed or removed some himself', async () => {
+    const { result } = renderList({ status: 0 })
+    await answerFrom(rows(1, 130))
+    // Rows 1 to 3 get another status, row 4 is deleted.
+    act(() => {
+      for (const id of ['1', '2', '3']) result.current.change(id, {})
+      result.current.remove('4')
+    })
+    while (result.current.hasMore) {
+      act(() => result.current.loadMore())
+      await answerFrom(rows(5, 130))
+    }
+    expect(ids(result.current.items)).toEqual([1, 2, 3, ...ids(rows(5, 130))])
+    expect(result.current.total).toBe(129)
+  })
 })
 
 it('brings back all rows with the query whose list was left, and asks for them anew', async () => {
   const query = { status: 0 }
   const former = renderList(query)
-  await answer(0, { Content: rows(1, 50), TotalCount: 240 })
-  for (const page of [1, 2, 3, 4]) {
+  await answerFrom(rows(1, 240))
+  while (former.result.current.hasMore) {
     act(() => former.result.current.loadMore())
-    await answer(page, { Content: rows(page * 50 + 1, Math.min(page * 50 + 50, 240)), TotalCount: 240 })
+    await answerFrom(rows(1, 240))
   }
   former.unmount()
 
@@ -130,7 +167,7 @@ it('goes on loading after a refused change', async () => {
   await answer(0, { Content: rows(1, 50), TotalCount: 195 })
   act(() => result.current.setRefusal('Заказ занят'))
   act(() => result.current.loadMore())
-  expect(requested().at(-1)).toBe('skip=50&take=50')
+  expect(requested().at(-1)).toBe('skip=49&take=51')
   expect(result.current).toMatchObject({ refusal: 'Заказ занят', error: '' })
 })
 
@@ -169,7 +206,7 @@ describe('after a failure', () => {
     expect(requested()).toHaveLength(2)
     act(() => result.current.retry())
     act(() => result.current.loadMore())
-    await answer(2, { Content: rows(3, 4), TotalCount: 4 })
+    await answer(2, { Content: rows(2, 4), TotalCount: 4 })
     expect(ids(result.current.items)).toEqual([1, 2, 3, 4])
   })
 

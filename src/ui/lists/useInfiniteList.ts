@@ -14,12 +14,11 @@ type ListQuery = Record<string, string | number | null | undefined>
 interface Pages<Row> extends Page<Row> {
   /** The list that the rows are of. */
   path: string
-  /** The rows as the last page has left them, and where the next one begins if none has changed since. */
-  loaded: Row[]
+  /** Where the next page begins, unless rows have come or gone since. */
   end: number
 }
 
-const none: Pages<never> = { rows: [], total: 0, path: '', loaded: [], end: 0 }
+const none: Pages<never> = { rows: [], total: 0, path: '', end: 0 }
 
 /** As they were last shown: whoever goes back finds the rows of his query there while they are asked for anew. */
 const pagesByQuery = new WeakMap<ListQuery, Pages<{ Id: string }>>()
@@ -63,13 +62,19 @@ export function useInfiniteList<Row extends { Id: string }>(
   /** As many as are shown already, so that the list doesn't shrink. */
   async function readShownPages(path: string) {
     const reply = await readRows<Row>(path, 0, Math.ceil((list.data?.rows.length || 1) / LIST_PAGE_SIZE) * LIST_PAGE_SIZE)
-    return { ...reply, Content: addPage({ ...none, path }, reply.Content, 0) }
+    return { ...reply, Content: addPage({ ...none, path }, reply.Content) }
   }
 
   const readNext = useEffectEvent(async () => {
-    const skip = findNextSkip(shown)
-    const { content, error } = await outcomeOf(readRows<Row>(shown.path, skip, LIST_PAGE_SIZE), failureText)
-    return { error, add: () => content && list.setData((known) => addPage(known, content, skip, rows)) }
+    const { content, error } = await outcomeOf(readOn(shown), failureText)
+    function add() {
+      if (!content) return
+      list.setData((known) => addPage(known, content))
+      const isEnd = content.skip + content.rows.length === content.total
+      // Some are still missing: they have come or moved to where the user has been already.
+      if (isEnd && addPage(shown, content).total < content.total) list.reload()
+    }
+    return { error, add }
   })
   useEffect(() => {
     if (!loadingMore) return undefined
@@ -114,21 +119,28 @@ const withRows = <Row>(pages: Pages<Row>, rows: Row[]): Pages<Row> => ({
   total: Math.max(0, pages.total + rows.length - pages.rows.length),
 })
 
-/** `former` are the rows that were there when the page was asked for. */
-function addPage<Row extends { Id: string }>(pages: Pages<Row>, { rows, total }: Page<Row>, skip: number, former = pages.rows): Pages<Row> {
-  // After changes, rows that are here already may come again with the next page.
+/** The page begins after `skip` rows, and may bring some that are here already. */
+function addPage<Row extends { Id: string }>(pages: Pages<Row>, { rows, total, skip = 0 }: Page<Row> & { skip?: number }): Pages<Row> {
   const known = new Set(pages.rows.map(({ Id }) => Id))
   const fresh = rows.filter(({ Id }) => !known.has(Id) && known.add(Id))
   const all = [...pages.rows, ...fresh]
   const end = skip + rows.length
-  const left = rows.length > 0 ? Math.max(0, total - end) : 0
-  return { ...pages, rows: all, total: all.length + left, loaded: [...former, ...fresh], end }
+  const left = fresh.length > 0 ? Math.max(0, total - end) : 0
+  return { ...pages, rows: all, total: all.length + left, end }
 }
 
-/** Rows that were changed or removed may have left the list: those behind them have moved up. */
-function findNextSkip<Row>({ rows, loaded, end }: Pages<Row>) {
-  const unchanged = new Set(rows)
-  return Math.max(0, end - loaded.filter((row) => !unchanged.has(row)).length)
+/**
+ * Reads the rows behind those that are here. When some of these have been deleted or moved, the others have moved up: so it
+ * begins with the last one, or as far before it as it takes to meet one that is here.
+ */
+async function readOn<Row extends { Id: string }>({ path, rows, end }: Pages<Row>) {
+  const known = new Set(rows.map(({ Id }) => Id))
+  for (let back = 1; ; back *= 10) {
+    const skip = Math.max(0, end - back)
+    const reply = await readRows<Row>(path, skip, end - skip + LIST_PAGE_SIZE)
+    const [first] = reply.Content.rows
+    if (reply.Errors?.length || !skip || (first && known.has(first.Id))) return { ...reply, Content: { ...reply.Content, skip } }
+  }
 }
 
 /** What is missing or empty stays out; 0 is a value. */
