@@ -3,7 +3,7 @@ import { inspect } from 'node:util'
 import { expect, test } from 'vitest'
 import { attempts } from '../tables/core'
 import { useTestServer } from '../testing/testServer'
-import { db, pool } from './database'
+import { db, pool, readOneState } from './database'
 
 useTestServer([])
 
@@ -19,6 +19,11 @@ test('a database connection that is lost fails its own transaction, and another 
   for (let lost = 0; lost < pool.options.max; lost++) await expect(db.transaction(async () => {})).rejects.toThrow()
   pool.removeAllListeners('acquire')
   expect(await db.$count(sql`(select 1) as one`)).toBe(1)
+})
+
+test('a request that reads more than fits into the memory is refused', async () => {
+  const tooMuch = readOneState((tx) => Promise.all([tx.execute(sql`select repeat('x', 1000000) from generate_series(1, 101)`), tx.execute(sql`select 1`)]))
+  await expect(tooMuch).rejects.toMatchObject({ status: 400 })
 })
 
 test('the log tells of a failed query without its values', async () => {

@@ -218,6 +218,19 @@ describe('is refused', () => {
     expect((await load(olga, order.Id)).Parts).toHaveLength(1000)
   })
 
+  test('texts that grow with each save, though what is too long already can be worked with', async () => {
+    const order = await load(olga, await makeOrder(db, accountId, { Parts: Array.from({ length: 90 }, () => ({ OfferKey: 'x'.repeat(20_000) })), Services: [{}] }))
+    const offer = { ...oil, OfferKey: 'x' }
+    expect(await save(olga, order, { Parts: [...order.Parts, offer] })).toMatchObject({ status: 400, errors: ['Некорректный запрос'] })
+
+    const master = await makeMaster(db, accountId)
+    const [service] = order.Services
+    expect((await save(olga, order, { Status: OrderStatus.Completed, Services: [{ ...service!, MasterId: master }] })).status).toBe(200)
+    expect((await setStatus(olga, order.Id, OrderStatus.Closed)).status).toBe(200)
+    expect((await setStatus(olga, order.Id, OrderStatus.InProgress)).status).toBe(200)
+    expect((await save(olga, order, { Parts: [...order.Parts.slice(1), offer] })).content.Parts).toHaveLength(90)
+  })
+
   test("another client's vehicle, and whatever belongs to another shop", async () => {
     const order = await load(olga, await makeOrder(db, accountId, { ClientId: await makeClient(db, accountId) }))
     const vehicle = await makeVehicle(db, await makeClient(db, accountId))
