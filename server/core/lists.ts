@@ -15,6 +15,8 @@ export function readPage({ skip, take }: ApiRequest['query'], usual = 50) {
 
 const readCount = (text = '') => (/^\d{1,9}$/.test(text) ? Number(text) : undefined)
 
+/** Nobody waits for so many, even if dozens of lists are asked for at once. */
+const ROWS_AT_ONCE = 1000
 const ROWS_IN_PORTION = 5000
 /** So many further portions are read at once, whoever asks for them: everybody else has to wait for those. */
 const MOST_LONG_LISTS = 2
@@ -27,12 +29,14 @@ interface ListQuery<Row> {
 export async function readList<Row>(query: ListQuery<Row>, { skip, take } = { skip: 0, take: EVERYTHING }) {
   const portions = query.$dynamic()
   const rows: Row[] = []
-  let portion: Row[]
-  const readPortion = async () => portions.limit(Math.min(take - rows.length, ROWS_IN_PORTION)).offset(skip + rows.length)
-  do {
-    portion = await (rows.length ? inTurn('long lists', readPortion, MOST_LONG_LISTS) : readPortion())
+  let isComplete = false
+  while (!isComplete) {
+    const most = Math.min(take - rows.length, rows.length ? ROWS_IN_PORTION : ROWS_AT_ONCE)
+    const readPortion = async () => portions.limit(most).offset(skip + rows.length)
+    const portion = await (rows.length ? inTurn('long lists', readPortion, MOST_LONG_LISTS) : readPortion())
     for (const row of portion) rows.push(row)
-  } while (portion.length === ROWS_IN_PORTION)
+    isComplete = portion.length < most || rows.length === take
+  }
   return rows
 }
 

@@ -1,4 +1,5 @@
 import writeExcelFile, { type CellObject, type Row } from 'write-excel-file/node'
+import { clockOf } from '../core/days'
 import type { CellKind, Sheet, SheetTable } from './workbook'
 
 /** More than that no cell holds. */
@@ -18,9 +19,9 @@ const fitToWidth = {
   },
 }
 
-function drawSheet({ name, widths, heading = [], tables }: Sheet) {
+function drawSheet({ name, widths, heading = [], tables, timeZone }: Sheet) {
   const title = heading.map((line, at): Row => [{ ...drawText(line), fontWeight: at === 0 ? 'bold' : undefined }])
-  const blocks = [...(title.length ? [title] : []), ...tables.map(drawTable)]
+  const blocks = [...(title.length ? [title] : []), ...tables.map((table) => drawTable(table, timeZone))]
   return {
     sheet: name,
     orientation: 'landscape' as const,
@@ -31,9 +32,9 @@ function drawSheet({ name, widths, heading = [], tables }: Sheet) {
   }
 }
 
-const drawTable = ({ columns, rows }: SheetTable): Row[] => [
+const drawTable = ({ columns, rows }: SheetTable, timeZone?: string): Row[] => [
   columns.map(({ title, kind }) => ({ ...drawText(title), fontWeight: 'bold', align: isFigure(kind) ? 'right' : 'left' })),
-  ...rows.map((row) => row.map((value, at) => (value === null ? null : drawCell[columns[at]!.kind](value)))),
+  ...rows.map((row) => row.map((value, at) => (value === null ? null : drawCell[columns[at]!.kind](value, timeZone)))),
 ]
 
 const isFigure = (kind: CellKind) => kind === 'count' || kind === 'sum'
@@ -45,10 +46,10 @@ const isFigure = (kind: CellKind) => kind === 'count' || kind === 'sum'
 const drawText = (text: string | number): CellObject => ({ type: String, value: `${String(text).slice(0, MOST_SIGNS)}\0` })
 
 /** A workbook knows no time zones: the library writes a date as its UTC clock shows it. */
-const drawCell: Record<CellKind, (value: string | number) => CellObject> = {
+const drawCell: Record<CellKind, (value: string | number, timeZone?: string) => CellObject> = {
   text: drawText,
   count: (value) => ({ type: Number, value }),
   sum: (value) => ({ type: Number, value, format: '#,##0.00;"−"#,##0.00' }),
   day: (value) => ({ type: Date, value: new Date(value), format: 'dd.mm.yyyy', align: 'left' }),
-  moment: (value) => ({ type: Date, value: new Date(`${value}Z`), format: 'dd.mm.yyyy hh:mm', align: 'left' }),
+  moment: (value, timeZone) => ({ type: Date, value: new Date(`${clockOf(String(value), timeZone)}Z`), format: 'dd.mm.yyyy hh:mm', align: 'left' }),
 }

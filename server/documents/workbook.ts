@@ -7,6 +7,8 @@ export interface Sheet {
   /** Lines above the tables; the first is the title. */
   heading?: string[]
   tables: SheetTable[]
+  /** Whose clock its moments show. */
+  timeZone?: string
 }
 
 export interface SheetTable {
@@ -14,5 +16,5 @@ export interface SheetTable {
   rows: (string | number | null)[][]
 }
 
-/** Days come as "YYYY-MM-DD", moments as their reader's clock shows them: "YYYY-MM-DDTHH:mm:ss". */
+/** Days come as "YYYY-MM-DD". */
 export type CellKind = 'text' | 'count' | 'sum' | 'day' | 'moment'

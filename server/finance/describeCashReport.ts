@@ -1,5 +1,5 @@
 import { type CashOperation, CashOperationType, cashOperationTypeLabels, type CashReport } from '../../records/finance'
-import { clockOf, readPeriod, writeDay, writeMoment } from '../core/days'
+import { readPeriod, writeDay, writeMoment } from '../core/days'
 import { findAccountName } from '../core/findAccountName'
 import type { AccountRequest } from '../core/requests'
 import { writeNumber, writeSum } from '../documents/figures'
@@ -88,6 +88,7 @@ export async function describeCashWorkbook(request: AccountRequest): Promise<She
     {
       name: 'Операции',
       widths: [18, 13, 60, 26, 16],
+      timeZone: request.timeZone,
       tables: [
         {
           columns: [
@@ -98,7 +99,7 @@ export async function describeCashWorkbook(request: AccountRequest): Promise<She
             { title: 'Сумма, ₽', kind: 'sum' },
           ],
           rows: report.Transactions.map((operation) => [
-            clockOf(operation.CreatedAt, request.timeZone),
+            operation.CreatedAt,
             cashOperationTypeLabels[operation.Type],
             operation.Description,
             operation.PerformedByName,
