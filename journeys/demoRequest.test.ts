@@ -15,6 +15,8 @@ it.each(deskAndPhone)('the operator finds who wants to see the application, $vie
   await page.getByRole('checkbox').check()
   await page.getByRole('button', { name: 'Отправить заявку' }).click()
   await page.getByRole('main').getByText('Заявка отправлена. Спасибо!').waitFor()
+  // From there whoever works by keyboard goes on.
+  expect(await page.evaluate(() => document.activeElement!.textContent)).toMatch(/^Заявка отправлена/)
 
   const operatorPage = await signIn('operator', browser)
   await operatorPage.getByRole('link', { name: 'Заявки на демо' }).first().click()

@@ -88,6 +88,8 @@ const Row = ({ label, children }: { label: string; children: ReactNode }) => (
   </div>
 )
 
+const takeFocus = (element: HTMLElement | null) => element?.focus()
+
 function DemoRequest() {
   const [isSent, setIsSent] = useState(false)
   return (
@@ -95,7 +97,10 @@ function DemoRequest() {
       <CardTitle>{translate('Заявка на демо')}</CardTitle>
       <p className="mt-1 mb-5 text-muted">{translate('Заполните форму — заявка уйдёт нашему менеджеру, свяжемся в течение рабочего дня.')}</p>
       {isSent ? (
-        <Notice tone="success">{translate('Заявка отправлена. Спасибо! Мы свяжемся с вами в течение рабочего дня.')}</Notice>
+        // The form had the focus. The notice reads itself aloud.
+        <section ref={takeFocus} tabIndex={-1} aria-label={translate('Заявка на демо')} className="outline-none">
+          <Notice tone="success">{translate('Заявка отправлена. Спасибо! Мы свяжемся с вами в течение рабочего дня.')}</Notice>
+        </section>
       ) : (
         <DemoRequestForm onSent={() => setIsSent(true)} />
       )}
