@@ -30,9 +30,14 @@ it('the first paint has the chosen colours and text size, and the browser has no
   expect(complaints).toEqual([])
 })
 
-it('in high contrast one sees a list of choices, and which of them the Enter key takes', async () => {
+it('in high contrast one sees where the focus is, also on what is chosen, a list of choices, and which of them the Enter key takes', async () => {
   const page = await signIn('administrator', { forcedColors: 'active' })
   await openNewOrder(page)
+  const tab = page.getByRole('main').getByRole('button', { name: 'Клиент', exact: true })
+  await page.keyboard.press('Tab')
+  await tab.focus()
+  expect(await tab.evaluate((element) => getComputedStyle(element).outlineColor === getComputedStyle(element).color)).toBe(true)
+
   const receptionist = page.getByLabel('Мастер-приёмщик')
   await receptionist.focus()
   const choices = page.getByRole('listbox').getByRole('option')

@@ -101,6 +101,8 @@ it.each([
     await user.keyboard(keys)
     await leave()
     expect([field.value, field.ariaInvalid, choices()]).toEqual([left, String(marked), []])
+    // Nothing is pointed at in a list that is closed.
+    expect(field.getAttribute('aria-activedescendant')).toBeNull()
     expect(screen.queryAllByText('Выберите из списка')).toHaveLength(marked ? 1 : 0)
   }
   expect(onChange).not.toHaveBeenCalled()
