@@ -163,6 +163,20 @@ it('suggests what the master is owed by now, once that is known, whatever the re
   expect(amount.value).toBe('25')
 })
 
+it('pays nothing that a colleague has paid since the dialog was opened, and shows what is left', async () => {
+  await screen.findByText('Гусев Павел')
+  await press('Выплатить')
+  const amount = within(screen.getByRole('dialog')).getByLabelText<HTMLInputElement>(/^Сумма/)
+  await waitFor(() => expect(amount.value).toBe('500'))
+  answerReport = answerBalance = () => ({ Content: makeReport(200) })
+  await press('Сохранить')
+  await screen.findByText('Остаток к выплате изменился: 200,00 ₽')
+  await waitFor(() => expect(figures().textContent).toMatch(/200,00\s₽$/))
+  expect(posted).toEqual([])
+  await press('Сохранить')
+  await waitFor(() => expect(posted).toMatchObject([{ Amount: 200 }]))
+})
+
 it('returns one order to the calculation with one press, and the keyboard goes on at the next', async () => {
   const buttons = () => screen.findAllByRole('button', { name: 'Вернуть в расчёт' })
   fireEvent.click((await buttons())[0]!, { detail: 1 })

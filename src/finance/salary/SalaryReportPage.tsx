@@ -70,7 +70,7 @@ export function SalaryReportPage() {
 
   return (
     <>
-      {opened?.asks === 'pay' && <BalancePaymentDialog {...opened} onClose={() => setOpened(null)} onSaved={report.renew} />}
+      {opened?.asks === 'pay' && <BalancePaymentDialog {...opened} onClose={() => setOpened(null)} onSaved={report.renew} onOutdated={report.renew} />}
       {opened?.asks === 'payouts' && <SalaryPayoutsDialog {...opened} onClose={() => setOpened(null)} onChanged={report.renew} />}
       <div className="around-dialog flex flex-col gap-4">
         <ReportFilters
