@@ -315,6 +315,6 @@ it('a list shows what a colleague has done to a record once that stands in the w
   await ask('POST', `${part}/writeoff`, { Quantity: 8 })
   await fill('Списание', '5')(page)
   await press('Списать')(page)
-  await page.getByText('Недостаточно запчастей на складе. Доступно: 2').waitFor()
+  await page.getByText('Количество изменилось. На складе: 2 шт.').waitFor()
   await page.getByRole('dialog').getByText('2 шт.', { exact: true }).waitFor()
 })

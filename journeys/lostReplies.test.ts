@@ -67,6 +67,17 @@ async function prepareEntries() {
       path: '/salary-payments',
       count: async () => (await ask<SalaryPayment[]>('GET', `${path}/auto-service-masters/${master.Id}/salary-payments`)).length,
     },
+    // After the payments above.
+    'another one, in the report': {
+      address: 'salary',
+      async fillIn(page) {
+        await page.getByRole('button', { name: 'Выплатить' }).click()
+        await dialog(page).getByLabel('Сумма').fill('500')
+      },
+      button: 'Сохранить',
+      path: '/salary-payments',
+      count: async () => (await ask<SalaryPayment[]>('GET', `${path}/auto-service-masters/${master.Id}/salary-payments`)).length - 3,
+    },
     'a write-off': {
       address: 'warehouse',
       async fillIn(page) {

@@ -26,7 +26,7 @@ import { listMasterWorks, listProfitParts, listProfitServices, showProfitReport 
 import { addSalaryExclusion, deleteSalaryExclusion, listSalaryExclusions } from './salaryExclusions'
 import { addSalaryPayment, deleteSalaryPayment, listSalaryPayments } from './salaryPayments'
 import { listAccruals, showSalary } from './salaryReport'
-import { addWarehousePart, deleteWarehousePart, listWarehouseParts, receivePart, writeOffPart } from './warehouseParts'
+import { addWarehousePart, deleteWarehousePart, listWarehouseParts, receivePart, showWarehousePart, writeOffPart } from './warehouseParts'
 
 const masters = section(Module.Masters)
 const salary = section(Module.Salary)
@@ -64,6 +64,7 @@ export const financeRoutes = underAccount([
 
   get<WarehousePart[]>('warehouse-parts', warehouse.orRight(accessRightOf(Module.Orders)), listWarehouseParts),
   post<WarehousePart>('warehouse-parts', warehouse, addWarehousePart),
+  get<WarehousePart>('warehouse-parts/:partId', warehouse, showWarehousePart),
   post<WarehousePart>('warehouse-parts/:partId/receive', warehouse, receivePart),
   post<WarehousePart>('warehouse-parts/:partId/writeoff', warehouse, writeOffPart),
   del('warehouse-parts/:partId', warehouse, deleteWarehousePart),

@@ -23,6 +23,8 @@ export async function listWarehouseParts({ tx, accountId, query }: AccountReques
   return new List(parts.map(toWarehousePart), total)
 }
 
+export const showWarehousePart = async ({ tx, accountId, params }: AccountRequest) => toWarehousePart(await findPart(tx, accountId, params.partId))
+
 /** Equal parts stay apart: each was bought at its own price. */
 export async function addWarehousePart({ tx, accountId, body }: AccountRequest) {
   const { AutoReceive, ...part } = readBody(warehousePartBody, body)
@@ -38,14 +40,14 @@ export async function addWarehousePart({ tx, accountId, body }: AccountRequest) 
 
 /** More may come than was ordered. */
 export async function receivePart({ tx, accountId, params, body }: AccountRequest) {
-  const part = await findPartForChange(tx, accountId, params.partId)
+  const part = await findPart(tx, accountId, params.partId, 'no key update')
   const Quantity = readPieces(body)
   const { left } = await supplyFinishedOrders(tx, { ...part, CurrentQuantity: part.CurrentQuantity + Quantity })
   return storePart(tx, part.Id, { ReceivedQuantity: part.ReceivedQuantity + Quantity, CurrentQuantity: left, ReceivedAt: new Date().toISOString() })
 }
 
 export async function writeOffPart({ tx, accountId, params, body }: AccountRequest) {
-  const { Id, CurrentQuantity } = await findPartForChange(tx, accountId, params.partId)
+  const { Id, CurrentQuantity } = await findPart(tx, accountId, params.partId, 'no key update')
   const Quantity = readPieces(body)
   if (Quantity > CurrentQuantity) throw new Refusal(409, `Недостаточно запчастей на складе. Доступно: ${CurrentQuantity}`)
   return storePart(tx, Id, { CurrentQuantity: CurrentQuantity - Quantity })
@@ -53,12 +55,12 @@ export async function writeOffPart({ tx, accountId, params, body }: AccountReque
 
 /** Orders keep all that they say of the part. */
 export async function deleteWarehousePart({ tx, accountId, params }: AccountRequest) {
-  const { Id } = await findPartForChange(tx, accountId, params.partId, 'update')
+  const { Id } = await findPart(tx, accountId, params.partId, 'update')
   await tx.delete(warehouseParts).where(eq(warehouseParts.Id, Id))
 }
 
-/** The part that a path names, locked: whatever moves its pieces takes its turn, orders included. */
-const findPartForChange = (tx: Queries, accountId: string, partId: string | undefined, lock: 'update' | 'no key update' = 'no key update') =>
+/** The part that a path names. Locked, it makes whatever moves its pieces take its turn, orders included. */
+const findPart = (tx: Queries, accountId: string, partId: string | undefined, lock?: 'update' | 'no key update') =>
   findOwn(tx, warehouseParts, accountId, partId, { unknown: `Запчасть ${partId} не найдена`, foreign: 'Нет доступа к этой записи', lock })
 
 function readPieces(body: unknown) {

@@ -52,11 +52,15 @@ it('adds what lies on the shelf already, and finds it', async () => {
 })
 
 it('moves pieces once, however fast somebody presses, and never more than there are', async () => {
-  const sent = openTab(<WarehousePage />, {
+  const answers: Record<string, object> = {
     [`GET ${path}`]: { Content: [pump, belt] },
-    [`POST ${path}/pump/receive`]: { Content: { ...pump, CurrentQuantity: 7 } },
+    [`GET ${path}/pump`]: { Content: pump },
+    get [`POST ${path}/pump/receive`]() {
+      return (answers[`GET ${path}/pump`] = { Content: { ...pump, CurrentQuantity: 7 } })
+    },
     [`POST ${path}/pump/writeoff`]: { Errors: ['Недостаточно запчастей на складе. Доступно: 4'] },
-  })
+  }
+  const sent = openTab(<WarehousePage />, answers)
   await press('Насос ГУР')
   const dialog = within(screen.getByRole('dialog'))
   const [received, writtenOff] = [dialog.getByLabelText('Поступление'), dialog.getByLabelText('Списание')]
@@ -77,6 +81,29 @@ it('moves pieces once, however fast somebody presses, and never more than there 
   await userEvent.click(dialog.getByRole('button', { name: 'Списать' }))
   await dialog.findByText('Недостаточно запчастей на складе. Доступно: 4')
   expect(writtenOff).toHaveProperty('value', '5')
+})
+
+it('shows a part as it is by now, and takes in no delivery that a colleague has taken in since', async () => {
+  const answers: Record<string, object> = {
+    [`GET ${path}`]: { Content: [pump] },
+    [`GET ${path}/pump`]: { Content: { ...pump, CurrentQuantity: 3 } },
+    [`POST ${path}/pump/receive`]: { Content: { ...pump, ReceivedQuantity: 25, CurrentQuantity: 18 } },
+  }
+  const sent = openTab(<WarehousePage />, answers)
+  await press('Насос ГУР')
+  const dialog = within(screen.getByRole('dialog'))
+  await dialog.findByText('3 шт.')
+
+  answers[`GET ${path}/pump`] = { Content: { ...pump, ReceivedQuantity: 20, CurrentQuantity: 13 } }
+  fireEvent.change(dialog.getByLabelText('Поступление'), { target: { value: '5' } })
+  await userEvent.dblClick(dialog.getByRole('button', { name: 'Оприходовать' }))
+  await dialog.findByText('Количество изменилось. Оприходовано: 20 шт.')
+  dialog.getByText('13 шт.')
+  expect(sent).toEqual([])
+  // There are two deliveries after all.
+  await userEvent.click(dialog.getByRole('button', { name: 'Оприходовать' }))
+  await dialog.findByText('18 шт.')
+  expect(sent).toEqual([[`POST ${path}/pump/receive`, { Quantity: 5 }]])
 })
 
 it('deletes a part only after a second thought, and shows why one stays', async () => {
