@@ -1,5 +1,10 @@
 let changesUnderWay = 0
-const askBeforeLeaving = (event: Event) => event.preventDefault()
+
+function askBeforeLeaving(event: Event) {
+  // The link of a phone number opens another application, and the page stays; browsers ask all the same.
+  const isCall = document.activeElement?.matches('[href^="tel:"], [href^="mailto:"]')
+  if (!isCall) event.preventDefault()
+}
 
 /** Has the browser ask before it leaves the page: what a change hasn't sent yet would be lost without a word. */
 export async function holdPage<Result>(change: Promise<Result>): Promise<Result> {

@@ -4,7 +4,7 @@ import { provideTables } from '../i18n/provideTables'
 import { makeProfile } from '../testing/makeProfile'
 import { sendWith } from './changeKeys'
 import { takeNotice } from './notices'
-import { apiClient, changeStored, markPageTypedIn, refreshSession, restoreSession, setPageOpening } from './requests'
+import { apiClient, markPageTypedIn, refreshSession, restoreSession, setPageOpening } from './requests'
 import { clearSession, getAccessToken, getCurrentUser, isImpersonating, isSessionOver, isSessionTaken, setSession, startImpersonation } from './session'
 
 const openPage = vi.fn<(address: string) => void>()
@@ -239,17 +239,14 @@ describe('the browser asks before it leaves the page', () => {
     ['stored', () => json(200)],
     ['refused', () => json(400, { Errors: ['Обязательное поле'] })],
     ['lost', offline],
-  ])('while a record is read and changed, until that is %s', async (_, end) => {
-    const waiting: (() => void)[] = []
-    fetchStub.mockImplementation((_address, request) =>
-      new Promise<void>((resolve) => waiting.push(resolve)).then(request?.method === 'GET' ? () => json(200) : end),
-    )
-    const change = changeStored(() => apiClient.get('api/orders/1'), () => apiClient.put('api/orders/1', {})).catch(() => null)
-    for (const sent of [1, 2]) {
-      await vi.waitFor(() => expect(waiting).toHaveLength(sent))
-      expect(asks()).toBe(true)
-      waiting.at(-1)!()
-    }
+  ])('until a change is %s', async (_, end) => {
+    fetchStub.mockImplementation(async () => end())
+    const change = apiClient.put('api/orders/1', {}).catch(() => null)
+    expect(asks()).toBe(true)
+    document.body.innerHTML = '<a href="tel:+79005550102">'
+    document.querySelector('a')!.focus()
+    expect(asks(), 'to call somebody').toBe(false)
+    document.body.innerHTML = ''
     await change
     expect(asks()).toBe(false)
   })

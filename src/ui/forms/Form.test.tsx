@@ -96,9 +96,12 @@ it('is sent only without errors, which wait for the first try', async () => {
 })
 
 it('shows a failure once, keeps what was typed, and is sent again as it is then', async () => {
+  const mayLeave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
   await userEvent.type(field('Номер'), '7{Enter}')
+  expect(mayLeave(), 'it may have sent nothing yet').toBe(false)
   await answer('7', { Errors: ['Номер занят', 'И ещё'] })
   expect(screen.getByRole('alert').textContent).toBe('Номер занят, И ещё')
+  expect(mayLeave()).toBe(true)
 
   await userEvent.type(field('Номер'), '8{Enter}')
   expect(screen.queryByRole('alert')).toBeNull()
