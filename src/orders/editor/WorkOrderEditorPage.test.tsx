@@ -325,6 +325,19 @@ it('counts the deposits, and asks for no money before it knows them', async () =
   expect(sent.at(-1)).toEqual(['PUT /deposits/deposit-1', { Amount: 300 }])
 })
 
+it('shows the sums without a deposit that a colleague has deleted, once somebody changes it', async () => {
+  const answers: Record<string, object> = {
+    'GET /deposits': { Content: [{ Id: '01a2d4fd-1b96-7313-a37e-6eec6908cc73', Amount: 1500, CreatedAt: '2026-03-14T09:00:00.000Z' }] },
+    'PUT /deposits/01a2d4fd-1b96-7313-a37e-6eec6908cc73': { Status: 404, Errors: ['Задаток не найден'] },
+  }
+  openEditor({ Services: [makeServiceLine({ ClientPrice: 2000 })] }, answers, '?tab=deposits')
+  await press('Редактировать')
+  answers['GET /deposits'] = { Content: [] }
+  await userEvent.type(screen.getByRole('textbox', { name: /^Сумма/ }), '300{Enter}')
+  await waitFor(() => expect(leftToPay()).toBe('2 000,00 ₽'))
+  within(screen.getByRole('dialog')).getByText('Задаток не найден')
+})
+
 it('doesn’t take a new deposit for the only one while the others are unknown', async () => {
   const [earlier, added] = [1500, 300].map((Amount, index) => ({ Id: `deposit-${index}`, Amount, CreatedAt: '2026-03-14T09:00:00.000Z' }))
   const answers: Record<string, object> = { 'POST /deposits': { Content: added } }

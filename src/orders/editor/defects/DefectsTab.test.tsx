@@ -58,6 +58,19 @@ it('adds a defect that says something, and keeps what was typed until it is stor
   expect(sent[1]).toEqual([`POST ${orderPath}/defects`, { Description: 'Люфт шаровой опоры', Severity: DefectSeverity.Warning, RecommendationText: null }])
 })
 
+it('keeps what was typed about a defect that a colleague has deleted', async () => {
+  const Id = '01a2d4fd-1b96-7313-a37e-6eec6908cc73'
+  const answers: Record<string, object> = { [`PUT ${orderPath}/defects/${Id}`]: { Status: 404, Errors: ['Дефект не найден'] } }
+  open([{ ...defect, Id }], answers)
+  await press('Правка')
+  answers[`GET ${orderPath}/defects`] = { Content: [] }
+  await userEvent.type(screen.getByLabelText('Рекомендация'), 'Заменить')
+  await press('OK')
+  await screen.findByText('Дефект не найден')
+  await press('Отмена')
+  await screen.findByText('Дефектов нет')
+})
+
 it('becomes a service line, which the editor then has to know', async () => {
   const answers: Record<string, object> = {
     [`POST ${orderPath}/defects/defect-1/convert-to-service`]: { Content: { ...defect, ConvertedToServiceLineId: 'line-1' } },

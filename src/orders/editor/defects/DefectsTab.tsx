@@ -30,7 +30,9 @@ export function DefectsTab({ order, photos, onAddLines }: DefectsTabProps) {
   /** The defect in the form, null for a new one. */
   const [edited, setEdited] = useState<{ defect: OrderDefect | null } | null>(null)
   const isClosed = order.Status === OrderStatus.Closed
-  const defects = data ?? []
+  const defects = [...(data ?? [])]
+  // A colleague may have deleted it. What was typed about it stays until the form is closed.
+  if (edited?.defect && !defects.some(({ Id }) => Id === edited.defect?.Id)) defects.push(edited.defect)
   const closeForm = () => setEdited(null)
 
   return (
