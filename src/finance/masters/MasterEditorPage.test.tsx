@@ -52,7 +52,8 @@ it('shows for which days each payment was, and adds a new one on top', async () 
     makePayment({ Id: '3', PeriodTo: '2026-05-31', Amount: 0.1 }),
     makePayment({ Id: '4', Amount: 0.2 }),
   ]
-  openPage({ 'GET ': { Content: master }, 'GET /salary-payments': { Content: list }, 'POST /salary-payments': { Content: makePayment({ Id: '5', Amount: 1000 }) } })
+  const answers: Record<string, object> = { 'GET ': { Content: master }, 'GET /salary-payments': { Content: list }, 'POST /salary-payments': { Content: makePayment({ Id: '5', Amount: 1000 }) } }
+  openPage(answers)
   await userEvent.click(await screen.findByRole('button', { name: 'Выплаты' }))
   await screen.findByText('200,30 ₽')
   const periods = () => screen.getAllByRole('row').slice(1, -1).map((row) => within(row).getAllByRole('cell')[0]!.textContent)
@@ -63,7 +64,12 @@ it('shows for which days each payment was, and adds a new one on top', async () 
   await userEvent.click(dialog.getByRole('button', { name: 'Сохранить' }))
   dialog.getByText('Сумма должна быть больше нуля')
   await userEvent.type(dialog.getByLabelText(/^Сумма/), '1000')
+  // Somebody else has just paid him, maybe for the same.
+  answers['GET /salary-payments'] = { Content: [makePayment({ Id: '6', Amount: 900 }), ...list] }
+  await userEvent.dblClick(dialog.getByRole('button', { name: 'Сохранить' }))
+  await dialog.findByText('Уже записана выплата 900,00 ₽ от 05.06.2026')
+  await screen.findByText('1 100,30 ₽')
   await userEvent.click(dialog.getByRole('button', { name: 'Сохранить' }))
-  await screen.findByText('1 200,30 ₽')
+  await screen.findByText('2 100,30 ₽')
   expect(periods()[0]).toBe('—')
 })

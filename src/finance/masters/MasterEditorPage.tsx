@@ -43,7 +43,8 @@ function MasterEditor({ master, path }: MasterEditorProps) {
   const { values, setValues, save } = useEditedRecord(master, toMasterForm)
   const [tab, setTab] = useState<'info' | 'payments'>('info')
   const [hasOpenedPayments, setHasOpenedPayments] = useState(false)
-  const payments = useLoaded<SalaryPayment[]>(hasOpenedPayments ? `${path}/salary-payments` : null, translate('Не удалось загрузить выплаты'))
+  const paymentsPath = `${path}/salary-payments`
+  const payments = useLoaded<SalaryPayment[]>(hasOpenedPayments ? paymentsPath : null, translate('Не удалось загрузить выплаты'))
 
   usePageTitle(translate('Редактирование мастера'), values.FullName.trim() || '—')
 
@@ -71,7 +72,7 @@ function MasterEditor({ master, path }: MasterEditorProps) {
               <MasterFields values={values} onChange={setValues} />
             </>
           ) : (
-            <MasterPayments master={master} payments={payments} />
+            <MasterPayments master={master} path={paymentsPath} payments={payments} />
           )}
         </Card>
       </div>

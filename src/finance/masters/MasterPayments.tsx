@@ -1,9 +1,11 @@
 import { IconPlus } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { Master, SalaryPayment } from '../../../records/finance'
+import { apiClient } from '../../core/requests'
 import { saveAmong } from '../../core/saveAmong'
 import type { Loaded } from '../../core/useLoaded'
 import { formatDate } from '../../i18n/formatDate'
+import { formatMoneyRub } from '../../i18n/formatMoney'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
 import { EmptyState } from '../../ui/feedback/EmptyState'
@@ -13,12 +15,21 @@ import { SalaryPaymentDialog } from '../salary/SalaryPaymentDialog'
 
 interface MasterPaymentsProps {
   master: Master
+  /** The payments' address at the back end. */
+  path: string
   payments: Loaded<SalaryPayment[]>
 }
 
 /** Everything that the master was ever paid. */
-export function MasterPayments({ master, payments }: MasterPaymentsProps) {
+export function MasterPayments({ master, path, payments }: MasterPaymentsProps) {
   const [isPaying, setIsPaying] = useState(false)
+
+  function findNewPayment(present: SalaryPayment[]) {
+    const added = payments.data && present.find(({ Id }) => !payments.data!.some((known) => known.Id === Id))
+    if (!added) return false
+    payments.setData(() => present)
+    return translate('Уже записана выплата {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDate(added.PaidAt) })
+  }
 
   return (
     <>
@@ -49,6 +60,8 @@ export function MasterPayments({ master, payments }: MasterPaymentsProps) {
         <SalaryPaymentDialog
           masterId={master.Id}
           masterName={master.FullName}
+          readFigure={() => apiClient.get<SalaryPayment[]>(path)}
+          findChange={findNewPayment}
           onClose={() => setIsPaying(false)}
           onSaved={(saved) => payments.setData((known) => saveAmong(known, saved))}
         />

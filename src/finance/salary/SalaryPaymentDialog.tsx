@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
+import type { ApiResponse } from '../../../records/api'
 import type { SalaryPayment } from '../../../records/finance'
-import type { Reply } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { useTrackOpen } from '../../core/telemetry'
+import { useSendIfUnchanged } from '../../core/useSendIfUnchanged'
 import { translate } from '../../i18n/translate'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { FormDialog } from '../../ui/dialogs/FormDialog'
@@ -19,24 +20,27 @@ interface PaymentForm {
   Note: string
 }
 
-interface SalaryPaymentDialogProps {
+interface SalaryPaymentDialogProps<Figure> {
   masterId: string
   masterName: string
   /** Stands in the fields until something else is typed there, also when it changes meanwhile. */
   suggestion?: Pick<PaymentForm, 'Amount' | 'PeriodFrom' | 'PeriodTo'>
-  /** Sends the payment, unless what was suggested isn't so any more. */
-  sendIfDue?: (send: () => Promise<Reply<SalaryPayment>>) => Promise<Reply<SalaryPayment>>
+  /** By what he is paid, as it is by now: somebody else may have paid him for the same work. */
+  readFigure: () => Promise<ApiResponse<Figure>>
+  /** Tells what isn't any more as the screen has it. */
+  findChange: (present: Figure) => string | false
   onClose: () => void
   onSaved: (payment: SalaryPayment) => void
 }
 
 /** Records what a master was paid. */
-export function SalaryPaymentDialog({ masterId, masterName, suggestion, sendIfDue = (send) => send(), ...dialog }: SalaryPaymentDialogProps) {
+export function SalaryPaymentDialog<Figure>({ masterId, masterName, suggestion, readFigure, findChange, ...dialog }: SalaryPaymentDialogProps<Figure>) {
   const path = `${useAccountPath()}/auto-service-masters/${masterId}/salary-payments`
   const [typed, setTyped] = useState<Partial<PaymentForm>>(() => ({ PaidAt: todayIsoDate() }))
   const payment = { Amount: null, PaidAt: '', PeriodFrom: '', PeriodTo: '', Note: '', ...suggestion, ...typed }
   const change = (fields: Partial<PaymentForm>) => setTyped((known) => ({ ...known, ...fields }))
   const amountField = useRef<HTMLInputElement>(null)
+  const sendIfUnchanged = useSendIfUnchanged(readFigure)
   useTrackOpen('form_open', 'salary.pay')
 
   const suggestedAmount = typed.Amount === undefined && suggestion?.Amount
@@ -49,7 +53,7 @@ export function SalaryPaymentDialog({ masterId, masterName, suggestion, sendIfDu
     <FormDialog
       title={translate('Выплата: {name}', { name: masterName })}
       size="lg"
-      send={() => sendIfDue(() => apiClient.post<SalaryPayment>(path, payment))}
+      send={() => sendIfUnchanged(() => apiClient.post<SalaryPayment>(path, payment), findChange)}
       {...dialog}
     >
       <FieldGroup>
