@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { SalaryAccrualLine, SalaryExclusion, SalaryPayment, SalaryReport } from '../../records/finance'
 import { accessRightOf, DELETE_SALARY_PAYMENTS, Module } from '../../records/modules'
 import { addUp } from '../../records/money'
-import { nameState } from '../../records/nameState'
 import { MasterPricingMode, OrderStatus } from '../../records/orders'
 import { db } from '../core/database'
 import { makeUser } from '../sample/builders/admin'
@@ -205,15 +204,4 @@ test('a payment is stored in kopecks, and deleted only by those who may', async 
   const chief = await signIn(await makeUser(db, accountId, { rights: [accessRightOf(Module.Salary), DELETE_SALARY_PAYMENTS] }))
   expect((await chief.delete(`${payments}/${payment.Id}`)).status).toBe(200)
   expect((await cashier.get<SalaryPayment[]>(payments)).content).toHaveLength(2)
-})
-
-test('of those who at the same moment pay what a master was owed only one does, and an advance needs nobody\'s leave', async () => {
-  const payments = `${path}/auto-service-masters/${await makeMaster(db, accountId)}/salary-payments`
-  const payAtOnce = (headers = {}) => Promise.all(['1', '2', '3', '4'].map((Note) => user.post(payments, { Amount: 500, PaidAt: '2026-05-31', Note }, { headers })))
-  const statuses = async (replies: ReturnType<typeof payAtOnce>) => (await replies).map(({ status }) => status).toSorted()
-  for (let round = 1; round <= 5; round++) {
-    const { content } = await user.get(payments)
-    expect(await statuses(payAtOnce({ 'if-unchanged': `${nameState(content)} api/${payments}` }))).toEqual([200, 412, 412, 412])
-  }
-  expect(await statuses(payAtOnce())).toEqual([200, 200, 200, 200])
 })

@@ -1,7 +1,6 @@
 import { eq, sum } from 'drizzle-orm'
 import { beforeEach, expect, test } from 'vitest'
 import type { WarehousePart } from '../../records/finance'
-import { nameState } from '../../records/nameState'
 import { OrderStatus, type WorkOrder } from '../../records/orders'
 import { db } from '../core/database'
 import { makeWarehousePart } from '../sample/builders/finance'
@@ -98,15 +97,6 @@ test('of twenty who write off the last ten pieces at once ten are refused', asyn
     expect(replies.filter(({ status }) => status === 409)).toHaveLength(10)
     expect(await show(part)).toMatchObject(pieces(10, 0))
   }
-})
-
-test('of those who take in a delivery at the same moment, as each sees it to be missing, only one does', async () => {
-  const own = `${path}/${await makeWarehousePart(db, accountId, pieces(0, 0))}`
-  const { content } = await user.get(own)
-  const headers = { 'if-unchanged': `${nameState(content)} api/${own}` }
-  const replies = await Promise.all(Array.from({ length: 4 }, () => user.post(`${own}/receive`, { Quantity: 10 }, { headers })))
-  expect(replies.map(({ status }) => status).toSorted()).toEqual([200, 412, 412, 412])
-  expect((await user.get(own)).content).toMatchObject(pieces(10, 10))
 })
 
 test('no piece is lost and nobody waits for ever while parts come, go into orders and back, and are deleted', async () => {

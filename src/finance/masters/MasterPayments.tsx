@@ -1,6 +1,7 @@
 import { IconPlus } from '@tabler/icons-react'
 import { useState } from 'react'
 import type { Master, SalaryPayment } from '../../../records/finance'
+import { findAdded } from '../../core/findAdded'
 import { apiClient } from '../../core/requests'
 import { saveAmong } from '../../core/saveAmong'
 import type { Loaded } from '../../core/useLoaded'
@@ -25,7 +26,7 @@ export function MasterPayments({ master, path, payments }: MasterPaymentsProps) 
   const [isPaying, setIsPaying] = useState(false)
 
   function findNewPayment(present: SalaryPayment[]) {
-    const added = payments.data && present.find(({ Id }) => !payments.data!.some((known) => known.Id === Id))
+    const added = findAdded(present, payments.data)
     if (!added) return false
     payments.setData(() => present)
     return translate('Уже записана выплата {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDate(added.PaidAt) })

@@ -198,7 +198,7 @@ it.each([
   ['a deposit', addDeposit],
 ])('shows that a colleague has closed the order when it refuses %s, and opens it only after a question, with what was typed', async (_, change) => {
   const refused = { Status: 409, Errors: ['Заказ закрыт. Чтобы редактировать — сначала смените статус.'] }
-  const answers: Record<string, object> = { 'PUT ': refused, 'PUT /status': refused, 'POST /deposits': refused }
+  const answers: Record<string, object> = { 'PUT ': refused, 'PUT /status': refused, 'GET /deposits': { Content: [] }, 'POST /deposits': refused }
   const router = openEditor({}, answers)
   await userEvent.type(await notes(), 'Стучит слева')
   answers['GET '] = { Content: makeOrder(closed) }
@@ -347,6 +347,20 @@ it('doesn’t take a new deposit for the only one while the others are unknown',
   await press('Добавить задаток')
   await userEvent.type(screen.getByRole('textbox', { name: /^Сумма/ }), '300{Enter}')
   await waitFor(() => expect(leftToPay()).toBe('200,00 ₽'))
+})
+
+it('shows a deposit that a colleague has just added, maybe for the same money, before it adds another', async () => {
+  const answers: Record<string, object> = { 'GET /deposits': { Content: [] }, 'POST /deposits': { Content: { Id: 'deposit-2', Amount: 300, CreatedAt: '2026-03-14T09:01:00.000Z' } } }
+  openEditor({ Services: [makeServiceLine({ ClientPrice: 2000 })] }, answers, '?tab=deposits')
+  await screen.findByText('Задатков пока нет')
+  answers['GET /deposits'] = { Content: [{ Id: 'deposit-1', Amount: 300, CreatedAt: '2026-03-14T09:00:00.000Z' }] }
+  await press('Добавить задаток')
+  await userEvent.type(screen.getByRole('textbox', { name: /^Сумма/ }), '300{Enter}')
+  await screen.findByText(/^Уже записан задаток 300,00 ₽ от 14\.03\.2026/)
+  expect(leftToPay()).toBe('1 700,00 ₽')
+  expect(sent).toEqual([])
+  await press('Добавить')
+  await waitFor(() => expect(leftToPay()).toBe('1 400,00 ₽'))
 })
 
 it('opens the tab that the address names, and leaves the way back alone', async () => {

@@ -1,6 +1,7 @@
 import { IconPencil, IconPlus } from '@tabler/icons-react'
 import { depositsTotal } from '../../../../records/lineAmounts'
 import type { OrderDeposit } from '../../../../records/orders'
+import { findAdded } from '../../../core/findAdded'
 import { saveAmong } from '../../../core/saveAmong'
 import type { Loaded } from '../../../core/useLoaded'
 import { formatDateTime } from '../../../i18n/formatDate'
@@ -26,6 +27,13 @@ interface DepositsTabProps {
 /** What the client has paid in advance. Every change is stored at once. */
 export function DepositsTab({ path, deposits: { data, loading, error, reload, setData } }: DepositsTabProps) {
   const editor = useOpenedRecord<OrderDeposit>()
+
+  function findAnother(present: OrderDeposit[]) {
+    const added = findAdded(present, data)
+    if (!added) return false
+    setData(() => present)
+    return translate('Уже записан задаток {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDateTime(added.CreatedAt) })
+  }
 
   return (
     <div className="@container">
@@ -60,7 +68,13 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
         />
       )}
       {editor.show((deposit) => (
-        <DepositDialog path={path} deposit={deposit} onClose={editor.close} onSaved={(saved) => setData((known) => saveAmong(known, saved))} />
+        <DepositDialog
+          path={path}
+          deposit={deposit}
+          findAnother={findAnother}
+          onClose={editor.close}
+          onSaved={(saved) => setData((known) => saveAmong(known, saved))}
+        />
       ))}
     </div>
   )
