@@ -9,6 +9,8 @@ interface Photo {
   grain?: number
   /** Framed, with the region and the country at the end. */
   plateRegion?: string
+  /** Cut down to the plate. */
+  isCropped?: boolean
 }
 
 const takePhoto = async (page: Page, photo: Photo) => ({
@@ -18,8 +20,8 @@ const takePhoto = async (page: Page, photo: Photo) => ({
 })
 
 /** Runs in the browser. */
-function drawPhoto({ text, tiltDegrees = 0, grain = 0, plateRegion }: Photo): string {
-  const canvas = Object.assign(document.createElement('canvas'), { width: 1600, height: 1200 })
+function drawPhoto({ text, tiltDegrees = 0, grain = 0, plateRegion, isCropped }: Photo): string {
+  const canvas = Object.assign(document.createElement('canvas'), isCropped ? { width: 1080, height: 260 } : { width: 1600, height: 1200 })
   const context = canvas.getContext('2d')!
   const write = (written: string, x: number, y: number, size: number) => {
     context.font = `bold ${size}px sans-serif`
@@ -27,7 +29,7 @@ function drawPhoto({ text, tiltDegrees = 0, grain = 0, plateRegion }: Photo): st
   }
   context.fillStyle = '#999'
   context.fillRect(0, 0, canvas.width, canvas.height)
-  context.translate(800, 600)
+  context.translate(canvas.width / 2, canvas.height / 2)
   context.rotate((tiltDegrees * Math.PI) / 180)
   context.fillStyle = 'white'
   context.fillRect(-600, -120, 1200, 240)
@@ -75,7 +77,12 @@ it('a VIN and a number plate are read off photos, which stay in the browser', as
     await scan('Сканирование VIN', photo)
     expect(await vin.inputValue()).toBe(photo.text.replace('VIN ', ''))
   }
-  await scan('Сканирование госномера', { text: 'M771TY', plateRegion: '26', tiltDegrees: 3 })
-  expect(await page.getByLabel('Гос. №').inputValue()).toBe('М771ТУ26')
+  for (const [photo, plate] of [
+    [{ text: 'M771TY', plateRegion: '26', tiltDegrees: 3 }, 'М771ТУ26'],
+    [{ text: 'K305AB', plateRegion: '77', isCropped: true }, 'К305АВ77'],
+  ] as const) {
+    await scan('Сканирование госномера', photo)
+    expect(await page.getByLabel('Гос. №').inputValue()).toBe(plate)
+  }
   expect([...origins]).toEqual([new URL(page.url()).origin])
 })
