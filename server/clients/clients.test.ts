@@ -100,6 +100,10 @@ describe('the list', () => {
 
     await makeClient(db, accountId, { LastName: 'Андреев', FirstName: 'Яков', MiddleName: 'Иванович' })
     for (const typed of ['яков иванов', 'Иванов, Я']) expect((await namesOf(`search=${typed}`)).names, typed).toEqual(['Иванов', 'Андреев'])
+
+    await makeClient(db, accountId, { LastName: 'Сомов', Phone: '+7 (917) 100-00-08' })
+    await makeClient(db, accountId, { LastName: 'Волков', Phone: '+7 (998) 917-22-31' })
+    expect((await namesOf('search=8 917 1')).names).toEqual(['Сомов', 'Волков'])
   })
 
   test.each([

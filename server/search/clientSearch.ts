@@ -1,7 +1,7 @@
 import { eq, or, type SQL, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
 import { clients, vehicles } from '../tables/clients'
-import { joinForSearch, phoneForSearch, readSearch, withoutGaps } from './search'
+import { holdsNumber, joinForSearch, phoneForSearch, readNumber, readSearch, withoutGaps } from './search'
 
 const searchText = joinForSearch(
   clients.Name,
@@ -22,6 +22,10 @@ export const renewClientSearch = (tx: Queries, ofClients: SQL) => tx.update(clie
  * alone. Surnames come before first names and before what a company is called after "ООО".
  */
 export function nearestClientsFirst(typed: string) {
+  const number = readNumber(typed)
+  // The beginning of a phone, "8 917 1": its pieces stand in many others.
+  if (number.length > 2) return sql`case when ${holdsNumber(clients.Search, number)} then 0 else 1 end`
+
   const words = readSearch(typed).split(/[\s.,]+/).filter(Boolean)
   const [first = ''] = words
   const startsWith = (names: string[]) => sql`starts_with(${clients.Search}, ${names.join(' ')})`
