@@ -12,7 +12,7 @@ import { EmptyState } from '../../ui/feedback/EmptyState'
 import { FilterChips } from '../../ui/lists/FilterChips'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import { SearchField } from '../../ui/lists/SearchField'
-import { phoneNumber, searchRows } from '../../ui/lists/searchRows'
+import { searchRows } from '../../ui/lists/searchRows'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { BookingRequestList } from './BookingRequestList'
 import { BookingWidgetCodePanel } from './BookingWidgetCodePanel'
@@ -80,14 +80,8 @@ const formatBookingCount = (count: number) =>
 
 function findBookings(bookings: BookingRequest[], { search, status }: BookingView) {
   const filtered = bookings.filter((booking) => status === null || booking.Status === status)
-  return searchRows(filtered, search, ({ ServiceName, ClientName, ClientPhone, VehicleInfo, Notes }) => [
-    ServiceName,
-    ClientName,
-    ClientPhone,
-    phoneNumber(ClientPhone),
-    VehicleInfo,
-    Notes,
-  ])
+  const textsOf = ({ ServiceName, ClientName, VehicleInfo, Notes }: BookingRequest) => [ServiceName, ClientName, VehicleInfo, Notes]
+  return searchRows(filtered, search, textsOf, ({ ClientPhone }) => ClientPhone)
 }
 
 const NoBookings = ({ isFiltered }: { isFiltered: boolean }) =>

@@ -13,7 +13,7 @@ import { EmptyState } from '../../ui/feedback/EmptyState'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import { RecordList, type Sort } from '../../ui/lists/RecordList'
 import { SearchField } from '../../ui/lists/SearchField'
-import { phoneNumber, searchRows } from '../../ui/lists/searchRows'
+import { searchRows } from '../../ui/lists/searchRows'
 import { sortRows } from '../../ui/lists/sortRows'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { NoValue } from '../../ui/NoValue'
@@ -85,7 +85,7 @@ export function MastersPage() {
 }
 
 const findMasters = (masters: Master[], view: MasterView) =>
-  sortRows(searchRows(masters, view.search.trim(), ({ FullName, Phone }) => [FullName, Phone, phoneNumber(Phone)]), view, {})
+  sortRows(searchRows(masters, view.search.trim(), ({ FullName }) => [FullName], ({ Phone }) => Phone), view, {})
 
 const useEditorPath = (master: Master) => `/accounts/${useNav().accountId}/masters/${master.Id}/edit`
 

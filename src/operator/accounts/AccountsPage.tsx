@@ -14,7 +14,7 @@ import { type ActiveChoice, ActiveFilter } from '../../ui/lists/ActiveFilter'
 import { ListFrame } from '../../ui/lists/ListFrame'
 import type { Sort } from '../../ui/lists/RecordList'
 import { SearchField } from '../../ui/lists/SearchField'
-import { phoneNumber, searchRows } from '../../ui/lists/searchRows'
+import { searchRows } from '../../ui/lists/searchRows'
 import { sortRows } from '../../ui/lists/sortRows'
 import { useWholeList } from '../../ui/lists/useWholeList'
 import { AccountList, type AccountSortKey } from './AccountList'
@@ -79,7 +79,7 @@ export function findAccounts(accounts: AccountListItem[], { segment, status, ...
   const filtered = accounts.filter(
     ({ IsArchived, IsActive }) => IsArchived === (segment === 'archived') && (status === 'all' || IsActive === (status === 'active')),
   )
-  return sortRows(searchRows(filtered, view.search, ({ Name, Email, Phone }) => [Name, Email, Phone, phoneNumber(Phone)]), view, {})
+  return sortRows(searchRows(filtered, view.search, ({ Name, Email }) => [Name, Email], ({ Phone }) => Phone), view, {})
 }
 
 function NoAccounts({ hasSome, segment }: { hasSome: boolean; segment: AccountView['segment'] }) {

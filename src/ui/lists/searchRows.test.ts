@@ -11,3 +11,10 @@ test.each([
 ])('"%s" finds %s', (search, name) => {
   expect(searchRows([name, 'Гусев'], search, (row) => [row])).toEqual([name])
 })
+
+test.each(['+7 900 555-01-12', '8 (900) 555 01 12', '79005550112', '900 5550', '0112', '8900', '٩٠٠ ٥٥٥'])('"%s" finds a phone, however it is stored, and no other number', (search) => {
+  const phones = ['+7 (900) 555-01-12', '89005550112', '900-555-01-12 Вера']
+  const others = ['+7 (905) 170-05-55', null]
+  const rows = [...phones, ...others].map((phone) => ({ name: 'Гусев', phone }))
+  expect(searchRows(rows, search, ({ name }) => [name], ({ phone }) => phone).map(({ phone }) => phone)).toEqual(phones)
+})

@@ -1,21 +1,20 @@
-import { toLatinDigits } from '../../../records/digits'
 import { toSearchText } from '../../i18n/toSearchText'
 
-/** The rows of which one of the texts holds the searched one. A phone is given as `phoneNumber` as well, and is found however it is written. */
-export function searchRows<Row>(rows: Row[], search: string, textsOf: (row: Row) => (string | null)[]): Row[] {
+/** The rows of which one of the texts holds the searched one, or the phone, in whatever way either is written. */
+export function searchRows<Row>(rows: Row[], search: string, textsOf: (row: Row) => (string | null)[], phoneOf?: (row: Row) => string | null): Row[] {
   const wanted = toSearchText(search)
   if (!wanted) return rows
-  const spellings = /^[\d\s()+-]*\d[\d\s()+-]*$/.test(wanted) ? [wanted, ...numberSpellings(wanted.replace(/\D/g, ''))] : [wanted]
-  return rows.filter((row) =>
-    textsOf(row).some((text) => {
-      const searched = text && toSearchText(text)
-      return searched && spellings.some((spelling) => searched.includes(spelling))
-    }),
-  )
+  const holds = (text: string | null | undefined) => text && toSearchText(text).includes(wanted)
+  const digits = /^[\d\s()+-]+$/.test(wanted) ? digitsOf(wanted) : ''
+  return rows.filter((row) => {
+    if (textsOf(row).some(holds)) return true
+    const phone = phoneOf?.(row)
+    return phone && (holds(phone) || (digits && holdsNumber(digitsOf(toSearchText(phone)), digits)))
+  })
 }
 
-/** People write a phone from +7, 7 or 8, or leave that out. */
-const numberSpellings = (digits: string) => (digits.startsWith('8') ? [digits, `+7${digits.slice(1)}`] : [digits])
+const digitsOf = (text: string) => text.replace(/\D/g, '')
 
-/** "+79005550102" */
-export const phoneNumber = (phone: string | null) => phone && `+${toLatinDigits(phone).replace(/\D/g, '').replace(/^8?(?=\d{10}$)/, '7')}`
+/** People write a phone from +7, 7 or 8 on, or leave that out. */
+const holdsNumber = (phone: string, digits: string) =>
+  phone.includes(digits) || (/^[78]\d/.test(digits) && phone.replace(/^[78](?=\d{10})/, '').startsWith(digits.slice(1)))
