@@ -25,7 +25,7 @@ it.each([
   expect(screen.getByRole('status').textContent).toBe(complete)
 })
 
-it('keeps a form from being sent with a slip in the year, until that is put right', () => {
+it.each(['0207', '1405', '2072', '2207', '2570'])('keeps a form from being sent with the year %s, until that is put right', (year) => {
   const send = vi.fn(async () => ({}))
   render(
     <Form send={send}>
@@ -38,7 +38,7 @@ it('keeps a form from being sent with a slip in the year, until that is put righ
     fireEvent.blur(screen.getByLabelText('Дата'))
     fireEvent.click(screen.getByRole('button'))
   }
-  type('0207-02-28')
+  type(`${year}-02-28`)
   screen.getByText('Проверьте дату')
   expect(send).not.toHaveBeenCalled()
   type('2027-02-27')
