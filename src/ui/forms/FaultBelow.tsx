@@ -3,7 +3,10 @@
  * field while that has the focus. A screen reader has the field's title instead.
  */
 export const FaultBelow = ({ children }: { children: string }) => (
-  <span aria-hidden className="absolute end-0 top-full z-1 mt-1 hidden rounded-small bg-surface px-2 py-1 text-xs text-error-ink shadow-float peer-focus:block">
+  <span
+    aria-hidden
+    className="absolute end-0 top-full z-1 mt-1 hidden min-w-28 rounded-small bg-surface px-2 py-1 text-xs whitespace-normal text-error-ink shadow-float peer-focus:block"
+  >
     {children}
   </span>
 )
