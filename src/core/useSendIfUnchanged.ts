@@ -27,8 +27,7 @@ export function useSendIfUnchanged<Figure>(read: () => Promise<ApiResponse<Figur
       async () => lastTry ?? read(),
       async (reading): Promise<Reply<Result>> => {
         const { Status, Errors, Content } = reading
-        // A record that is gone refuses the request itself.
-        if (Errors?.length && Status !== 404) return { Status, Errors }
+        if (Errors?.length) return { Status, Errors }
         const change = reading !== lastTry && Content && findChange(Content)
         lastTry = doubtful.current = null
         if (change) return { Errors: [change] }
