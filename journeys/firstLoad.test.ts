@@ -1,6 +1,7 @@
+import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { openPage } from './openPage'
-import { signIn } from './signIn'
+import { signIn, signInOn } from './signIn'
 
 it('code and data travel compressed', async () => {
   const page = await signIn()
@@ -39,4 +40,29 @@ it.each(['presses its entry again', 'comes back to it'])('a section whose code w
   }
   await openSection('Планирование постов')
   expect(await page.locator('.ec-toolbar').evaluate((toolbar) => getComputedStyle(toolbar).display)).toBe('flex')
+})
+
+it('the code of all that one may open comes by itself, but not where data are to be saved', async () => {
+  const askedFor = (page: Page) => {
+    const screens: string[] = []
+    page.on('request', (request) => void screens.push(...(/\w+Page(?=-[^/]*\.js$)/.exec(request.url()) ?? [])))
+    return screens
+  }
+  const [page, savingPage] = await Promise.all([openPage(), openPage()])
+  await savingPage.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { saveData: true } }))
+  const [screens, savingScreens] = [askedFor(page), askedFor(savingPage)]
+  await signInOn(savingPage, 'cashier')
+  await signInOn(page, 'cashier')
+
+  await expect.poll(() => screens, { timeout: 20_000 }).toContain('SettingsPage')
+  const cameByThemselves = screens.filter((screen) => !savingScreens.includes(screen))
+  expect(cameByThemselves.toSorted()).toEqual(['AccountPage', 'CashDeskPage', 'CashReportPage', 'MyDevTasksPage', 'SettingsPage', 'SupportPage'])
+})
+
+it('without JavaScript the application says what it needs, and leads to the website, which can be read', async () => {
+  const page = await openPage({ javaScriptEnabled: false })
+  await page.goto('/login')
+  await page.locator('noscript').getByRole('link').click()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  expect(await page.locator('noscript').innerText()).not.toContain('не работает')
 })

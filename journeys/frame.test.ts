@@ -1,8 +1,9 @@
-import type { Locator } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { openNewOrder } from './openNewOrder'
-import { phone } from './openPage'
-import { signIn } from './signIn'
+import { openPage, phone } from './openPage'
+import { signIn, signInOn } from './signIn'
+import { textsOf } from './textsOf'
 
 it.each([1440, 390])('what saves is in reach at both ends of whatever is longer than the window, %i pixels wide', async (width) => {
   const isPhone = width < 1024
@@ -58,3 +59,84 @@ it('on a phone on its side, a dialog leaves the head of the page where it is', a
   await page.getByRole('dialog').waitFor()
   expect((await page.getByRole('banner').boundingBox())!.y).toBe(0)
 })
+
+it.each(['ru', 'de', 'ar'])('in the largest type a phone shows a page by its whole name (%s)', async (code) => {
+  const page = await openPage({ ...phone, viewport: { width: 360, height: 740 }, locale: code })
+  await page.addInitScript(() => localStorage.setItem('velkora_text_size', 'xlarge'))
+  const say = textsOf(code)
+  await signInOn(page, 'administrator', { say })
+  for (const [entry, title] of [['Доработки', 'Мои доработки'], ['Клиенты', 'Клиенты автосервиса']] as const) {
+    await page.getByRole('complementary').getByRole('link', { name: say(entry), exact: true }).tap()
+    const heading = page.getByRole('banner').getByRole('heading', { name: say(title) })
+    const { left, top } = await heading.evaluate((element) => ({ left: element.scrollWidth - element.clientWidth, top: element.scrollHeight - element.clientHeight }))
+    expect([left, top], title).toEqual([0, 0])
+  }
+})
+
+it('a press on a section is seen at once, and nobody types into the page that it leaves, however late its code comes', async () => {
+  const page = await signIn('administrator', phone)
+  const entry = (name: string) => page.getByRole('complementary').getByRole('link', { name, exact: true })
+  const bringCode = await holdCode(page, 'SalaryReportPage', 'WarehousePage')
+  const number = await openNewOrder(page)
+  const order = page.getByRole('main').getByRole('heading', { name: number })
+  const notes = page.getByRole('textbox', { name: 'Примечания' })
+  await notes.fill('Стук')
+
+  await entry('Зарплата').tap()
+  await expect.poll(() => entry('Зарплата').getAttribute('aria-current')).toBe('page')
+  await notes.focus()
+  await page.keyboard.type(' слева')
+  expect(await notes.inputValue()).toBe('Стук')
+
+  // Another section, in place of the one that nobody has seen.
+  await entry('Запчасти').press('Enter')
+  await expect.poll(() => entry('Запчасти').getAttribute('aria-current')).toBe('page')
+  await page.goBack()
+  await expect.poll(() => entry('Заказ-наряды').getAttribute('aria-current')).toBe('page')
+  await order.waitFor()
+  expect(await notes.inputValue()).toBe('Стук')
+  await notes.fill('Стук справа')
+
+  await entry('Зарплата').tap()
+  await entry('Запчасти').tap()
+  await bringCode()
+  await page.getByRole('heading', { name: 'Склад запчастей' }).waitFor()
+  await page.goBack()
+  await order.waitFor()
+})
+
+it.each(['', 'Занято'])('whoever saves and goes on gets to where he wanted, and is told of a refusal (%s)', async (refusal) => {
+  const page = await signIn()
+  const bringCode = await holdCode(page, 'SalaryReportPage')
+  await page.getByRole('link', { name: 'Клиенты', exact: true }).first().click()
+  await page.getByRole('main').getByRole('link').filter({ hasText: 'Абросимов' }).first().click()
+  const messages: string[] = []
+  page.on('dialog', (dialog) => {
+    messages.push(dialog.message())
+    void dialog.accept()
+  })
+
+  let answer = () => {}
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/auto-service-clients/*', async (route) => {
+    if (route.request().method() !== 'PUT') return route.continue()
+    await isAnswered
+    return refusal ? route.fulfill({ status: 400, json: { Status: 400, Errors: [refusal] } }) : route.continue()
+  })
+  const saving = page.waitForResponse((reply) => reply.request().method() === 'PUT')
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await page.getByRole('link', { name: 'Зарплата', exact: true }).click()
+  answer()
+  await saving
+  if (refusal) await expect.poll(() => messages).toEqual([expect.stringMatching(/^Не сохранено: .*Занято$/s)])
+  bringCode()
+  await page.getByRole('heading', { name: 'Зарплата' }).waitFor()
+})
+
+/** Keeps back the code of these screens. Returns what lets it come. */
+async function holdCode(page: Page, ...screens: string[]) {
+  let bring = () => {}
+  const isBrought = new Promise<void>((resolve) => (bring = resolve))
+  for (const screen of screens) await page.route(`**/assets/${screen}-*`, (route) => isBrought.then(() => route.continue()))
+  return bring
+}

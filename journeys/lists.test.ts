@@ -79,9 +79,14 @@ it('a long list is read to its end, whatever was refused or deleted, and comes b
   expect(await page.getByRole('searchbox').inputValue()).toBe('Kia')
   expect(await page.getByRole('row').nth(1).innerText()).toBe(found)
 
+  // The menu leads to the top of a list that is open, as it is narrowed down.
+  await page.getByRole('button', { name: 'Активные' }).click()
+  await page.getByRole('searchbox').fill('Ежова')
+  await page.getByText(/ · 60 заказов/).waitFor()
+  await scrollOn()
   await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().click()
-  await page.getByText(/^Активные без удалённых · \d+ заказ/).waitFor()
-  expect(await page.getByRole('searchbox').inputValue()).toBe('')
+  await expect.poll(() => isInView(page.getByRole('row').nth(1))).toBe(true)
+  expect(await page.getByRole('searchbox').inputValue()).toBe('Ежова')
 })
 
 const isInView = (place: { boundingBox: () => Promise<{ y: number; height: number } | null> }) =>

@@ -15,6 +15,8 @@ interface Screen {
   adminOnly?: boolean
   /** For the service's operator alone. */
   operatorOnly?: boolean
+  /** Its calendar, charts or text editor come only to those who open it. */
+  isHeavy?: boolean
 }
 
 /** Every address inside the shell, and the code that it needs. */
@@ -76,7 +78,7 @@ export const screens: Screen[] = [
   },
   { path: '/accounts/:accountId/suppliers', module: Module.Suppliers, load: () => import('./catalogues/suppliers/SuppliersPage').then((file) => file.SuppliersPage) },
   { path: '/accounts/:accountId/documents', module: Module.Documents, load: () => import('./catalogues/documents/DocumentsPage').then((file) => file.DocumentsPage) },
-  { path: '/accounts/:accountId/planning', module: Module.Planning, load: () => import('./orders/planning/PlanningPage').then((file) => file.PlanningPage) },
+  { path: '/accounts/:accountId/planning', module: Module.Planning, isHeavy: true, load: () => import('./orders/planning/PlanningPage').then((file) => file.PlanningPage) },
   {
     path: '/accounts/:accountId/diagnostic-nodes',
     module: Module.Diagnostics,
@@ -93,11 +95,11 @@ export const screens: Screen[] = [
   { path: '/accounts', operatorOnly: true, load: () => import('./operator/accounts/AccountsPage').then((file) => file.AccountsPage) },
   { path: '/accounts/new', operatorOnly: true, load: () => import('./operator/accounts/NewAccountPage').then((file) => file.NewAccountPage) },
   { path: '/accounts/:id/edit', operatorOnly: true, load: () => import('./operator/accounts/AccountEditorPage').then((file) => file.AccountEditorPage) },
-  { path: '/accounts/:id/dashboard', operatorOnly: true, load: () => import('./operator/dashboard/AccountDashboardPage').then((file) => file.AccountDashboardPage) },
+  { path: '/accounts/:id/dashboard', operatorOnly: true, isHeavy: true, load: () => import('./operator/dashboard/AccountDashboardPage').then((file) => file.AccountDashboardPage) },
   { path: '/accounts/demo-requests', operatorOnly: true, load: () => import('./operator/demoRequests/DemoRequestsPage').then((file) => file.DemoRequestsPage) },
   { path: '/activity-log', operatorOnly: true, load: () => import('./operator/activityLog/ActivityLogPage').then((file) => file.ActivityLogPage) },
   { path: '/dev-tasks', operatorOnly: true, load: () => import('./devTasks/DevTasksPage').then((file) => file.DevTasksPage) },
-  { path: '/dev-tasks/:id', operatorOnly: true, load: () => import('./devTasks/DevTaskPage').then((file) => file.DevTaskPage) },
+  { path: '/dev-tasks/:id', operatorOnly: true, isHeavy: true, load: () => import('./devTasks/DevTaskPage').then((file) => file.DevTaskPage) },
   { path: '/account', load: () => import('./settings/account/AccountPage').then((file) => file.AccountPage) },
   { path: '/support', load: () => import('./support/SupportPage').then((file) => file.SupportPage) },
   { path: '/settings', load: () => import('./settings/SettingsPage').then((file) => file.SettingsPage) },

@@ -54,17 +54,9 @@ it('brings search and filters back with the browser, and begins anew where the l
 
   await act(() => router.navigate(-2))
   expect(shown()).toEqual(['Kia', 'closed'])
-  // The menu leads to the page that is open.
-  await act(() => router.navigate('/orders'))
-  expect(shown()).toEqual(['', 'active'])
-  await act(() => router.navigate(-1))
-  expect(shown()).toEqual(['Kia', 'closed'])
-
-  // The page changes its own address, and then the menu leads to it once more.
+  // The page changes its own address, or the menu leads to it once more.
   await act(() => router.navigate('/orders?client=1', { replace: true }))
   expect(shown()).toEqual(['Kia', 'closed'])
-  await act(() => router.navigate('/orders?client=1', { replace: true }))
-  expect(shown()).toEqual(['', 'active'])
 })
 
 it.each(['Отмена', 'Сохранить'])('brings them back after "%s" in a record that was opened there, pressed twice or not', async (way) => {

@@ -8,17 +8,16 @@ const KEPT_VIEWS = 20
 /**
  * What a page's list is narrowed to and sorted by, with a function that changes some of it. The view belongs to the page's
  * entry in the browser's history: Back brings it back, and a list that is opened anew begins with its defaults. An entry
- * that takes the place of the present one, because the page has changed its own address, takes over its view.
+ * that takes the place of the present one takes over its view: the page has changed its own address, or the menu leads to a
+ * page that is open already.
  */
 export function useListView<View extends object>(defaults: View) {
-  const { key, pathname, search } = useLocation()
-  const address = pathname + search
+  const { key } = useLocation()
   const navigation = useNavigationType()
   const { listViews } = useNav()
-  const open = () => ({ key, address, view: (listViews.get(key) as View | undefined) ?? { ...defaults } })
+  const open = () => ({ key, view: (listViews.get(key) as View | undefined) ?? { ...defaults } })
   const [shown, setShown] = useState(open)
-  // The menu leads to a page that is open already: that replaces its entry, too, but by the same address.
-  if (shown.key !== key) setShown(navigation === NavigationType.Replace && shown.address !== address ? { ...shown, key, address } : open)
+  if (shown.key !== key) setShown(navigation === NavigationType.Replace ? { ...shown, key } : open)
 
   useEffect(() => {
     // The latest comes last.
@@ -28,6 +27,6 @@ export function useListView<View extends object>(defaults: View) {
     if (oldest && listViews.size > KEPT_VIEWS) listViews.delete(oldest)
   }, [listViews, shown])
 
-  const changeView = (change: Partial<View>) => setShown((present) => ({ key, address, view: { ...present.view, ...change } }))
+  const changeView = (change: Partial<View>) => setShown((present) => ({ key, view: { ...present.view, ...change } }))
   return [shown.view, changeView] as const
 }

@@ -1,13 +1,21 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useMemo, useRef } from 'react'
+import { isPageLeft } from './isPageLeft'
 
-/** Tells, after a wait, whether the component that asks is still on the screen. */
+/** Tells, after a wait, whether the component that asks is still on the screen, and stays there. */
 export function useIsOpen() {
-  const isOpen = useRef(false)
+  const isMounted = useRef(false)
   useEffect(() => {
-    isOpen.current = true
+    isMounted.current = true
     return () => {
-      isOpen.current = false
+      isMounted.current = false
     }
   }, [])
-  return isOpen
+  return useMemo(
+    () => ({
+      get current() {
+        return isMounted.current && !isPageLeft()
+      },
+    }),
+    [],
+  )
 }

@@ -1,6 +1,6 @@
-import { useLocation } from 'react-router'
 import type { UserProfile } from '../../../records/identity'
 import { useAuth } from '../../core/AuthProvider'
+import { useNextPage } from '../../core/PageRouter'
 import { translate } from '../../i18n/translate'
 import { settingsTabLabels, settingsTabs } from './settingsTabs'
 
@@ -20,7 +20,7 @@ export interface SettingsNavItem {
 /** The administrative pages of the signed-in user's role. */
 export function useSettingsNav() {
   const { user } = useAuth()
-  const { pathname, search } = useLocation()
+  const { pathname, search } = useNextPage()
 
   const isActive = ({ to, matchPrefix }: SettingsNavItem) => {
     const [path, query] = to.split('?')

@@ -26,10 +26,10 @@ import {
   IconUser,
   IconUsers,
 } from '@tabler/icons-react'
-import { useLocation } from 'react-router'
 import { accessRightOf, Module, moduleCatalogue, type ModuleId, type SubModule } from '../../../records/modules'
 import { useAuth } from '../../core/AuthProvider'
 import { useModules } from '../../core/ModulesProvider'
+import { useNextPage } from '../../core/PageRouter'
 import { markForTranslation, translate } from '../../i18n/translate'
 import { useDevTask } from '../devTask/DevTaskProvider'
 import { useSupportUnread } from '../hub/SupportUnreadProvider'
@@ -65,7 +65,7 @@ export function useSidebarMenu() {
   const { canUse, awaited } = useModules()
   const { openDialog } = useDevTask()
   const { unreadCount } = useSupportUnread()
-  const { pathname } = useLocation()
+  const { pathname } = useNextPage()
   const newBookingCount = useNewBookingCount(canUse(Module.Booking, accessRightOf(Module.Booking)) ? user?.AccountId : null)
   const accountPath = `/accounts/${user?.AccountId}`
 

@@ -6,6 +6,7 @@ import { outcomeOf, type Reply } from '../../core/outcomeOf'
 import { translate } from '../../i18n/translate'
 import { askAboutUnsaved } from '../askAboutUnsaved'
 import { ErrorInView } from '../feedback/ErrorInView'
+import { isPageLeft } from '../isPageLeft'
 import { ScreenName } from '../ScreenName'
 import { BegunForms } from './BegunForms'
 import { Faults, findFault, showFault } from './faults'
@@ -102,10 +103,11 @@ export function Form<Content>({
     setIsSending(true)
     setIsSaved(false)
     begunForms?.set(form, faults)
+    const isOpen = () => form.isConnected && !isPageLeft()
     const trySending = () => holdPage(outcomeOf(sendWith(keys, () => send(intent)), failureText))
     let outcome = await trySending()
     // Left meanwhile, the form can't tell any more.
-    while (outcome.error && !form.isConnected && screenName && askAboutUnsaved(screenName, outcome)) outcome = await trySending()
+    while (outcome.error && !isOpen() && screenName && askAboutUnsaved(screenName, outcome)) outcome = await trySending()
     const { content, error: failure } = outcome
     setIsSending(false)
     setError(failure)
@@ -113,9 +115,9 @@ export function Form<Content>({
     if (failure) return outcome
     begunForms?.delete(form)
     startLeaving(() => {
-      if (content !== null) onSaved?.(content, form.isConnected)
+      if (content !== null) onSaved?.(content, isOpen())
       // Closed meanwhile, the form may by now stand there for another record.
-      if (form.isConnected) onDone?.()
+      if (isOpen()) onDone?.()
     })
     return undefined
   }

@@ -1,0 +1,47 @@
+import { createContext, type ReactNode, startTransition, useContext, useEffectEvent, useLayoutEffect, useMemo, useOptimistic, useRef, useState } from 'react'
+import { createPath, type Location, NavigationType, Router, UNSAFE_createBrowserHistory as createBrowserHistory, useLocation } from 'react-router'
+
+const NextPageContext = createContext<Location | null>(null)
+
+/**
+ * The browser's addresses. While the code of a page is on its way, the former one stays, and `useNextPage` knows already where
+ * the press has led. A page that gives way to another before it was seen leaves no entry in the browser's history.
+ */
+export function PageRouter({ children }: { children: ReactNode }) {
+  const [history] = useState(() => createBrowserHistory({ v5Compat: true }))
+  const [shown, show] = useState({ location: history.location, navigationType: history.action })
+  const [nextPage, announcePage] = useOptimistic(shown.location)
+  /** The key of a new entry, until its page is seen. */
+  const unseen = useRef('')
+
+  const follow = useEffectEvent((action: NavigationType, location: Location) => {
+    const isReplaced = action === NavigationType.Replace && (!unseen.current || createPath(location) === createPath(shown.location))
+    const isNew = action !== NavigationType.Pop && !isReplaced
+    unseen.current = isNew ? location.key : ''
+    startTransition(() => {
+      announcePage(location)
+      show({ location, navigationType: isNew ? NavigationType.Push : action })
+    })
+  })
+  useLayoutEffect(() => history.listen(({ action, location }) => follow(action, location)), [history])
+  useLayoutEffect(() => {
+    if (shown.location.key === unseen.current) unseen.current = ''
+  }, [shown])
+
+  const navigator = useMemo(
+    () => ({ ...history, push: (...page: Parameters<typeof history.push>) => (unseen.current ? history.replace : history.push)(...page) }),
+    [history],
+  )
+
+  return (
+    <Router {...shown} navigator={navigator}>
+      <NextPageContext value={nextPage}>{children}</NextPageContext>
+    </Router>
+  )
+}
+
+/** The address that was opened last: its page may still be on its way. */
+export function useNextPage(): Location {
+  const shown = useLocation()
+  return useContext(NextPageContext) ?? shown
+}
