@@ -1,4 +1,13 @@
-/** Small letters that many type without their marks: "muller" for "Müller", "skoda" for "Škoda", "احمد" for "أحمد". */
-export const markedLetters = 'àáâãäåçèéêëìíîïñòóôõöùúûüýÿăćčěğňřśšşșţțůźżžآأإؤئ'
+/** What people type where their keyboard lacks a letter: "Касымов" for "Қасымов", "فاطمه" for "فاطمة". */
+const nearestLetters: Record<string, string> = {
+  ә: 'а', ғ: 'г', қ: 'к', ң: 'н', ө: 'о', ұ: 'у', ү: 'у', һ: 'х', і: 'и', ї: 'и', є: 'е', ґ: 'г', ў: 'у', ӣ: 'и', ӯ: 'у', ҳ: 'х', ҷ: 'ч', ə: 'e',
+  ى: 'ي', ة: 'ه',
+}
 
-export const withoutMark = (letter: string) => letter.normalize('NFD')[0]!
+/** Small letters that many type without their marks: "muller" for "Müller", "skoda" for "Škoda", "احمد" for "أحمد". */
+export const markedLetters = `àáâãäåçèéêëìíîïñòóôõöùúûüýÿăćčěğňřśšşșţțůźżžآأإؤئ${Object.keys(nearestLetters).join('')}`
+
+export const withoutMark = (letter: string) => nearestLetters[letter] ?? letter.normalize('NFD')[0]!
+
+/** Each keyboard has another, and many leave it out: "Yo'ldoshev", "Yoʻldoshev", "Дар’я", "Cee'd". */
+export const apostrophes = "'`´ʹʻʼʽ‘’"

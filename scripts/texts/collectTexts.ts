@@ -21,8 +21,8 @@ const tablesOfFolders: Record<string, Namespace> = {
 const translators = ['translate', 'translatePlural', 'translateRich', 'markForTranslation']
 /** Texts that are passed to these functions reach the user as refusals. */
 const refusers = ['Refusal', 'WrongGuess', 'serviceFailure', 'required', 'findOwn', 'findAllOwn', 'findAccountOf', 'findUser', 'orRefuse']
-/** What is printed stays Russian, as letters of plates do, and languages are called by their own names. */
-const untranslatedRecords = ['documentTexts.ts', 'languages.ts', 'lineAmounts.ts', 'plates.ts']
+/** What is printed stays Russian, as letters of plates and names do, and languages are called by their own names. */
+const untranslatedRecords = ['documentTexts.ts', 'languages.ts', 'lineAmounts.ts', 'markedLetters.ts', 'plates.ts']
 
 /** The Russian texts that screens and letters pass to the translation, and the labels of the records, each with its table. */
 export function collectShownTexts(): Map<string, Namespace> {

@@ -130,6 +130,9 @@ describe('the list', () => {
     ['a plate with hyphens', 'AB-123-CD', ['Müller']],
     ['a name without the marks on its letters', 'muller şukru', ['Müller']],
     ['an Arabic name with a bare alef', 'احمد', ['أحمد']],
+    ['a Kazakh name typed in Russian', 'касымов нурлан', ['Қасымов']],
+    ['an Uzbek name with another apostrophe', 'Yoʻldoshev', ["Yo'ldoshev"]],
+    ['an Uzbek name without its apostrophe', 'yoldoshev', ["Yo'ldoshev"]],
     ['the end of a second phone', '(20)-30', ['ООО «100% сервис»']],
     ['signs of a phone without digits', '+(', []],
   ])('finds %s', async (_title, typed, names) => {
@@ -146,6 +149,8 @@ describe('the list', () => {
     await makeVehicle(db, other, { LicensePlate: 'Х777ВС123' })
     await makeVehicle(db, await makeClient(db, accountId, { LastName: 'Müller', FirstName: 'Şükrü' }), { LicensePlate: 'AB-123-CD' })
     await makeClient(db, accountId, { LastName: 'أحمد', FirstName: 'ليلى' })
+    await makeClient(db, accountId, { LastName: 'Қасымов', FirstName: 'Нұрлан' })
+    await makeClient(db, accountId, { LastName: "Yo'ldoshev", FirstName: 'Ali' })
     expect(await namesOf(`search=${encodeURIComponent(typed)}`)).toEqual({ names, total: names.length })
   })
 })

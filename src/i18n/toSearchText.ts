@@ -1,9 +1,10 @@
 import { toLatinDigits } from '../../records/digits'
-import { markedLetters, withoutMark } from '../../records/markedLetters'
+import { apostrophes, markedLetters, withoutMark } from '../../records/markedLetters'
 
-// Of an "İ", toLowerCase makes an "i" with a dot of its own.
-const marks = new RegExp(`[ёı\u0307${markedLetters}]`, 'g')
+/** Of an "İ", toLowerCase makes an "i" with a dot of its own. */
+const dropped = `${apostrophes}\u0307`
+const marks = new RegExp(`[ёı${markedLetters}${dropped}]`, 'g')
 
 /** What a search compares: as to the back end, "ё" and "е" are one to it, "ü" and "u", and a Turkish "İ" or "ı" and "i". */
 export const toSearchText = (text: string) =>
-  toLatinDigits(text.toLowerCase()).replace(marks, (sign) => (sign === 'ı' ? 'i' : sign === '\u0307' ? '' : withoutMark(sign)))
+  toLatinDigits(text.toLowerCase()).replace(marks, (sign) => (sign === 'ı' ? 'i' : dropped.includes(sign) ? '' : withoutMark(sign)))

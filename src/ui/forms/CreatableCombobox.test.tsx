@@ -69,8 +69,9 @@ it.each([
   { typed: 'газ', taken: 'ГАЗ' },
   { typed: 'се', taken: 'Семёнов' },
   { typed: 'ен', taken: 'Есенин' },
+  { typed: 'Канат', taken: 'Канат' },
 ])('takes on Enter whom "$typed" means: $taken', async ({ typed, taken }) => {
-  const { field } = renderField({ items: ['Есенин', 'Семёнов', 'ГАЗель', 'ГАЗ'].map((label) => ({ id: label, label })) })
+  const { field } = renderField({ items: ['Есенин', 'Семёнов', 'ГАЗель', 'ГАЗ', 'Қанат', 'Канат'].map((label) => ({ id: label, label })) })
   await user.type(field, `${typed}{Enter}`)
   expect(field.value).toBe(taken)
 })

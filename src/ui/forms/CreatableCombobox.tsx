@@ -242,11 +242,16 @@ export const newEntryName = (value: string) => /^new:(.*)$/.exec(value)?.[1]
 const shownLabel = ({ items, value, selectedLabel = '' }: CreatableComboboxProps) =>
   newEntryName(value) ?? items.find((item) => item.id === value)?.label ?? selectedLabel
 
-/** The choice of that name, or else the first that begins with it, or else the first. */
+/** The choice of that name, letter by letter if there is one, or else the first that begins with it, or else the first. */
 function findMeant(choices: Choice[], typed = '') {
   const name = toSearchText(typed.trim())
   if (!name) return undefined
-  return choices.find(({ label }) => toSearchText(label) === name) ?? choices.find(({ label }) => toSearchText(label).startsWith(name)) ?? choices[0]
+  return (
+    choices.find(({ label }) => label === typed.trim()) ??
+    choices.find(({ label }) => toSearchText(label) === name) ??
+    choices.find(({ label }) => toSearchText(label).startsWith(name)) ??
+    choices[0]
+  )
 }
 
 function findChoices({ items, allowCreate, onSearch }: CreatableComboboxProps, typed: string): Choice[] {

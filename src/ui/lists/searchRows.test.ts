@@ -8,6 +8,9 @@ test.each([
   ['٥٥٥', '+7 900 555-01-12'],
   ['muller', 'Müller'],
   ['ŞÜKRÜ', 'sukru'],
+  ['Касымов', 'Қасымов'],
+  ["yo'ldosh", 'Yoʻldoshev'],
+  ['فاطمه', 'فاطمة'],
 ])('"%s" finds %s', (search, name) => {
   expect(searchRows([name, 'Гусев'], search, (row) => [row])).toEqual([name])
 })
