@@ -119,6 +119,8 @@ describe('the list', () => {
     ['a phone that begins otherwise, and nobody with its pieces', '8 999 123-45-67', ['Семёнова']],
     ['a name and a phone', 'пётр 89991234567', ['Семёнова']],
     ['the beginning of a phone', '8999', ['Семёнова']],
+    ['a phone from abroad as it is dialled at home', '050 123 45 67', ['Əliyev']],
+    ['a phone from home as it is dialled abroad', '+375 (29) 123-45-67', ['Кур’ян']],
     ['a phone in Arabic digits', '٩٩٩ ١٢٣ ٤٥', ['Семёнова']],
     ['words in any order', 'пётр семенова', ['Семёнова']],
     ['ten words, whatever follows them', 'п ё т р с м н о в а п ё т р лишнее', ['Семёнова']],
@@ -151,6 +153,8 @@ describe('the list', () => {
     await makeClient(db, accountId, { LastName: 'أحمد', FirstName: 'ليلى' })
     await makeClient(db, accountId, { LastName: 'Қасымов', FirstName: 'Нұрлан' })
     await makeClient(db, accountId, { LastName: "Yo'ldoshev", FirstName: 'Ali' })
+    await makeClient(db, accountId, { LastName: 'Əliyev', Phone: '+994 50 123-45-67' })
+    await makeClient(db, accountId, { LastName: 'Кур’ян', Phone: '8 029 123 45 67' })
     expect(await namesOf(`search=${encodeURIComponent(typed)}`)).toEqual({ names, total: names.length })
   })
 })

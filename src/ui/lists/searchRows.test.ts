@@ -21,3 +21,11 @@ test.each(['+7 900 555-01-12', '8 (900) 555 01 12', '79005550112', '900 5550', '
   const rows = [...phones, ...others].map((phone) => ({ name: 'Гусев', phone }))
   expect(searchRows(rows, search, ({ name }) => [name], ({ phone }) => phone).map(({ phone }) => phone)).toEqual(phones)
 })
+
+test.each([
+  ['050 123 45 67', '+994 50 123 45 67'],
+  ['+994 50 123 45 67', '050 123 45 67'],
+  ['8 029 123-45-67', '+375 (29) 123-45-67'],
+])('"%s" finds %s', (search, Phone) => {
+  expect(searchRows([{ Phone }], search, () => [], (row) => row.Phone)).toHaveLength(1)
+})

@@ -1,3 +1,4 @@
+import { endOfPhone } from '../../../records/digits'
 import { toSearchText } from '../../i18n/toSearchText'
 
 /** The rows of which one of the texts holds the searched one, or the phone, in whatever way either is written. */
@@ -17,4 +18,5 @@ const digitsOf = (text: string) => text.replace(/\D/g, '')
 
 /** People write a phone from +7, 7 or 8 on, or leave that out. */
 const holdsNumber = (phone: string, digits: string) =>
-  phone.includes(digits) || (/^[78]\d/.test(digits) && phone.replace(/^[78](?=\d{10})/, '').startsWith(digits.slice(1)))
+  phone.includes(digits.length > 8 ? endOfPhone(digits) : digits) ||
+  (/^[78]\d/.test(digits) && phone.replace(/^[78](?=\d{10})/, '').startsWith(digits.slice(1)))
