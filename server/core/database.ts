@@ -2,6 +2,7 @@ import { DrizzleQueryError, type SQL } from 'drizzle-orm'
 import { drizzle, type NodePgDatabase, type NodePgQueryResultHKT } from 'drizzle-orm/node-postgres'
 import { type PgDatabase, PgDialect } from 'drizzle-orm/pg-core'
 import type { ServerResponse } from 'node:http'
+import type { Readable } from 'node:stream'
 import { inspect } from 'node:util'
 import pg from 'pg'
 import { countLetters } from './openReplies'
@@ -49,9 +50,23 @@ function openPool(url: string, max: number) {
   const opened = new pg.Pool({ connectionString: url, max, pipeline: true })
   // A connection that drops is replaced; without listeners, for the idle ones and for each, it would end the process.
   opened.on('error', () => {})
-  opened.on('connect', (client) => client.on('error', () => {}))
+  opened.on('connect', (client) => {
+    client.on('error', () => {})
+    readInPieces(client.connection.stream)
+  })
   return opened
 }
+
+/** No usual answer of the database comes in pieces of this length. */
+const LONG_PIECE_BYTES = 16 * 1024
+
+/** Node.js by itself stays with one connection as long as more comes: others would wait for megabytes of somebody's long texts. */
+const readInPieces = (stream: Readable) =>
+  stream.on('data', ({ length }: Buffer) => {
+    if (length < LONG_PIECE_BYTES) return
+    stream.pause()
+    setImmediate(() => stream.resume())
+  })
 
 /*
  * The limits of what one request may read, far above what any needs: its time, and its length in letters, a few times of
