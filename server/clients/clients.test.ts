@@ -104,6 +104,10 @@ describe('the list', () => {
     await makeClient(db, accountId, { LastName: 'Сомов', Phone: '+7 (917) 100-00-08' })
     await makeClient(db, accountId, { LastName: 'Волков', Phone: '+7 (998) 917-22-31' })
     expect((await namesOf('search=8 917 1')).names).toEqual(['Сомов', 'Волков'])
+
+    await makeVehicle(db, await makeClient(db, accountId, { LastName: 'Юсупов' }), { LicensePlate: '01A123BC' })
+    await makeVehicle(db, await makeClient(db, accountId, { LastName: 'Ахмедов' }), { LicensePlate: '123ABC01' })
+    expect((await namesOf('search=01 A 123 BC')).names).toEqual(['Юсупов', 'Ахмедов'])
   })
 
   test.each([

@@ -172,12 +172,16 @@ describe('the list', () => {
     expect((await user.get<OrderListItem[]>(`${path}?sort=ClientName&dir=asc`)).content[0]).toMatchObject({ ClientName: 'Сомов Пётр', VehicleName: 'Kia Ceed' })
   })
 
-  test('begins with the order whose number was typed, however the others are sorted', async () => {
+  test('begins with the orders whose number or plate was typed, however the others are sorted', async () => {
     for (let number = 1; number <= 11; number++) await makeOrder(db, accountId, { Parts: number === 2 ? [{ Name: 'Лампа 10' }] : [] })
     const found = async (query: string) => (await list(query)).numbers
     expect(await found('search=1')).toEqual([1, 11, 10, 2])
     expect(await found('search=10&sort=OrderNumber&dir=asc')).toEqual([10, 2])
     expect(await found(`search=${encodeURIComponent('№ 10')}&sort=CreatedAt&dir=asc`)).toEqual([10, 2])
+
+    const client = await makeClient(db, accountId)
+    for (const LicensePlate of ['01A123BC', '123ABC01']) await makeOrder(db, accountId, { VehicleId: await makeVehicle(db, client, { LicensePlate }) })
+    expect(await found('search=01 A 123 BC')).toEqual([12, 13])
   })
 
   test('knows the new name of a client who was renamed while his order was made', async () => {

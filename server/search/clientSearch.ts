@@ -1,7 +1,7 @@
 import { eq, or, type SQL, sql } from 'drizzle-orm'
 import type { Queries } from '../core/database'
 import { clients, vehicles } from '../tables/clients'
-import { holdsNumber, joinForSearch, phoneForSearch, readNumber, readSearch, withoutGaps } from './search'
+import { holdsNumber, holdsPlate, joinForSearch, phoneForSearch, readNumber, readSearch, withoutGaps } from './search'
 
 const searchText = joinForSearch(
   clients.Name,
@@ -30,9 +30,9 @@ export function nearestClientsFirst(typed: string) {
   const [first = ''] = words
   const startsWith = (names: string[]) => sql`starts_with(${clients.Search}, ${names.join(' ')})`
   // "Пётр Иванов" is whom the list calls "Иванов Пётр".
-  const isNamedSo = or(startsWith(words), words.length > 1 ? startsWith([...words.slice(-1), ...words.slice(0, -1)]) : undefined)
+  const isMeant = or(startsWith(words), words.length > 1 ? startsWith([...words.slice(-1), ...words.slice(0, -1)]) : undefined, holdsPlate(clients.Search, typed))
   // One or two letters stand in the names of nearly all clients: to look at the second word of each would take too long.
-  if (words.length < 2 && first.length < 3) return sql`case when ${isNamedSo} then 0 else 1 end`
+  if (words.length < 2 && first.length < 3) return sql`case when ${isMeant} then 0 else 1 end`
   const secondWord = sql`ltrim(split_part(${clients.Search}, ' ', 2), '«"„“')`
-  return sql`case when ${isNamedSo} then 0 when starts_with(${secondWord}, ${first}) then 1 else 2 end`
+  return sql`case when ${isMeant} then 0 when starts_with(${secondWord}, ${first}) then 1 else 2 end`
 }
