@@ -59,7 +59,7 @@ export function SiteHeader({ languageAndPhone = <LanguageAndPhone />, accountBut
 function SiteNavigation() {
   const isRussian = currentLanguage() === DEFAULT_LANGUAGE
   return (
-    <nav aria-label={translate('Разделы сайта')} className="strip -mx-1 min-w-0 gap-x-5 px-1 max-xl:order-2 max-md:w-full">
+    <nav aria-label={translate('Разделы сайта')} className="strip -m-1 min-w-0 gap-x-5 p-1 max-xl:order-2 max-md:w-full">
       {siteNavItems
         .filter((item) => isRussian || !item.isRussianOnly)
         .map((item) => (
