@@ -33,10 +33,16 @@ it('the first paint has the chosen colours and text size, and the browser has no
 it('in high contrast one sees where the focus is, also on what is chosen, a list of choices, and which of them the Enter key takes', async () => {
   const page = await signIn('administrator', { forcedColors: 'active' })
   await openNewOrder(page)
-  const tab = page.getByRole('main').getByRole('button', { name: 'Клиент', exact: true })
   await page.keyboard.press('Tab')
-  await tab.focus()
-  expect(await tab.evaluate((element) => getComputedStyle(element).outlineColor === getComputedStyle(element).color)).toBe(true)
+  // Around an entry of the menu, and within a tab.
+  for (const [chosen, colour] of [
+    [page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first(), 'backgroundColor'],
+    [page.getByRole('main').getByRole('button', { name: 'Клиент', exact: true }), 'color'],
+  ] as const) {
+    await chosen.focus()
+    const [ring, expected] = await chosen.evaluate((element, name) => [getComputedStyle(element).outlineColor, getComputedStyle(element)[name]], colour)
+    expect(ring).toBe(expected)
+  }
 
   const receptionist = page.getByLabel('Мастер-приёмщик')
   await receptionist.focus()
