@@ -147,6 +147,40 @@ it('what is entered once counts once, whatever the line does to the reply, and w
   }
 })
 
+it('who corrects a figure after a lost reply learns first that the former one is booked', async () => {
+  const { chief, accountId, entries } = await prepareEntries()
+  const page = await openPage()
+  await signInOn(page, chief)
+  const corrections = {
+    'a deposit': { label: 'Сумма', told: 'Уже записан задаток 500,00' },
+    'a salary payment': { label: 'Сумма', told: 'Уже записана выплата 500,00' },
+    'a write-off': { label: 'Списание', told: 'Количество изменилось. На складе: 8 шт.' },
+  }
+
+  for (const [name, { label, told }] of Object.entries(corrections)) {
+    const { address, fillIn, button, path, count } = entries[name]!
+    const press = () => page.getByRole('button', { name: button, exact: true }).last().click()
+    await page.goto(`/accounts/${accountId}/${address}`)
+    await fillIn(page)
+    let shownAnew: Promise<unknown> | undefined
+    await page.route(`**${path}`, async (route) => {
+      if (route.request().method() !== 'POST') return route.fallback()
+      await route.fetch()
+      shownAnew = page.waitForResponse((reply) => reply.request().method() === 'GET')
+      await route.abort()
+    })
+    await press()
+    await page.getByText(/^Ошибка сервера/).waitFor()
+    await shownAnew
+    await page.unroute(`**${path}`)
+
+    await page.getByRole('dialog').getByLabel(label).fill('1')
+    await press()
+    await page.getByText(told).waitFor()
+    expect(await count(), name).toBe(1)
+  }
+})
+
 /** Opens a shop with one order. */
 async function prepareOrder() {
   const { chief, accountId, ask } = await openShop()

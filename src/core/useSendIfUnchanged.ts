@@ -11,7 +11,8 @@ import { changeStored } from './requests'
  *     const sendIfUnchanged = useSendIfUnchanged(() => apiClient.get<CashShift>(path))
  *     sendIfUnchanged(() => apiClient.post(…), (present) => present.ExpectedBalance !== shown && translate('…'))
  *
- * `findChange` says what to tell the user instead; he sees the present figure then, and may send all the same.
+ * `findChange` says what to tell the user instead; he sees the present figure then, and may send all the same. After a try of
+ * which nobody knows whether it is stored, it gets what that went out from as `known`: the screen may show by now what it has booked.
  */
 export function useSendIfUnchanged<Figure>(read: () => Promise<ApiResponse<Figure>>) {
   const keys = useChangeKeys()
@@ -21,14 +22,15 @@ export function useSendIfUnchanged<Figure>(read: () => Promise<ApiResponse<Figur
    */
   const doubtful = useRef<ApiResponse<Figure>>(null)
 
-  return function sendIfUnchanged<Result>(send: () => Promise<Reply<Result>>, findChange: (present: Figure) => string | false): Promise<Reply<Result>> {
+  return function sendIfUnchanged<Result>(send: () => Promise<Reply<Result>>, findChange: (present: Figure, known?: Figure) => string | false): Promise<Reply<Result>> {
     let lastTry = doubtful.current
+    const known = lastTry?.Content ?? undefined
     return changeStored(
       async () => lastTry ?? read(),
       async (reading): Promise<Reply<Result>> => {
         const { Status, Errors, Content } = reading
         if (Errors?.length) return { Status, Errors }
-        const change = reading !== lastTry && Content && findChange(Content)
+        const change = reading !== lastTry && Content && findChange(Content, known)
         lastTry = doubtful.current = null
         if (change) return { Errors: [change] }
 

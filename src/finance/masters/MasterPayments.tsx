@@ -25,8 +25,8 @@ interface MasterPaymentsProps {
 export function MasterPayments({ master, path, payments }: MasterPaymentsProps) {
   const [isPaying, setIsPaying] = useState(false)
 
-  function findNewPayment(present: SalaryPayment[]) {
-    const added = findAdded(present, payments.data)
+  function findNewPayment(present: SalaryPayment[], known = payments.data) {
+    const added = findAdded(present, known)
     if (!added) return false
     payments.setData(() => present)
     return translate('Уже записана выплата {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDate(added.PaidAt) })

@@ -28,7 +28,7 @@ interface SalaryPaymentDialogProps<Figure> {
   /** By what he is paid, as it is by now: somebody else may have paid him for the same work. */
   readFigure: () => Promise<ApiResponse<Figure>>
   /** Tells what isn't any more as the screen has it. */
-  findChange: (present: Figure) => string | false
+  findChange: (present: Figure, known?: Figure) => string | false
   onClose: () => void
   onSaved: (payment: SalaryPayment) => void
 }

@@ -45,10 +45,10 @@ export function WarehousePartDialog({ part, path, onUpdated, onClose }: Warehous
   }
 
   /** A colleague may have taken in the same delivery. */
-  const findReceipt = (present: WarehousePart) =>
-    present.ReceivedQuantity !== part.ReceivedQuantity && tellChange(present, translate('Оприходовано'), present.ReceivedQuantity)
+  const findReceipt = (present: WarehousePart, known = part) =>
+    present.ReceivedQuantity !== known.ReceivedQuantity && tellChange(present, translate('Оприходовано'), present.ReceivedQuantity)
   /** What is missing on the shelf may have been written off, or be in an order. */
-  const findMove = (present: WarehousePart) => present.CurrentQuantity !== CurrentQuantity && tellChange(present, translate('На складе'), present.CurrentQuantity)
+  const findMove = (present: WarehousePart, known = part) => present.CurrentQuantity !== known.CurrentQuantity && tellChange(present, translate('На складе'), present.CurrentQuantity)
 
   function tellChange(present: WarehousePart, label: string, pieces: number) {
     onUpdated(present)
@@ -106,7 +106,7 @@ interface PieceMoveProps {
   path: string
   readPart: () => Promise<ApiResponse<WarehousePart>>
   /** Tells what isn't any more as the dialog shows it. */
-  findChange: (present: WarehousePart) => string | false
+  findChange: (present: WarehousePart, known?: WarehousePart) => string | false
   /** How many pieces there are to be moved. */
   most?: number
   onMoved: (part: WarehousePart) => void

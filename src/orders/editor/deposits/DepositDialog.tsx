@@ -14,7 +14,7 @@ interface DepositDialogProps {
   /** Null for a new one. */
   deposit: OrderDeposit | null
   /** Tells of another one that a colleague has just added, maybe for the same money. */
-  findAnother: (present: OrderDeposit[]) => string | false
+  findAnother: (present: OrderDeposit[], known?: OrderDeposit[]) => string | false
   onClose: () => void
   onSaved: (deposit: OrderDeposit) => void
 }

@@ -28,8 +28,8 @@ interface DepositsTabProps {
 export function DepositsTab({ path, deposits: { data, loading, error, reload, setData } }: DepositsTabProps) {
   const editor = useOpenedRecord<OrderDeposit>()
 
-  function findAnother(present: OrderDeposit[]) {
-    const added = findAdded(present, data)
+  function findAnother(present: OrderDeposit[], known = data) {
+    const added = findAdded(present, known)
     if (!added) return false
     setData(() => present)
     return translate('Уже записан задаток {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDateTime(added.CreatedAt) })
