@@ -14,8 +14,9 @@ const master: Master = { Id: 'master-1', FullName: 'Гусев Павел', Phon
 const makePayment = (known: Partial<SalaryPayment>): SalaryPayment => ({ Id: 'payment', Amount: 100, PaidAt: '2026-06-05', PeriodFrom: null, PeriodTo: null, Note: null, ...known })
 
 /** By method and path below the master; without an answer the connection is lost. */
-function openPage(answers: Record<string, object>) {
+function openPage(answers: Record<string, object>, windowWidth = 1440) {
   openShell(makeProfile({ Role: 'AccountAdmin' }), {
+    windowWidth,
     address: '/accounts/account-1/masters/master-1/edit',
     pages: { 'accounts/:accountId/masters/:masterId/edit': <MasterEditorPage /> },
     modules: [Module.Masters],
@@ -69,7 +70,22 @@ it('shows for which days each payment was, and adds a new one on top', async () 
   await userEvent.dblClick(dialog.getByRole('button', { name: 'Сохранить' }))
   await dialog.findByText('Уже записана выплата 900,00 ₽ от 05.06.2026')
   await screen.findByText('1 100,30 ₽')
+  // The colleague takes it back.
+  answers['GET /salary-payments'] = { Content: list }
   await userEvent.click(dialog.getByRole('button', { name: 'Сохранить' }))
-  await screen.findByText('2 100,30 ₽')
+  await screen.findByText('1 200,30 ₽')
   expect(periods()[0]).toBe('—')
+})
+
+it('keeps a payment that was begun in a narrow window while the other tab is open, and books none with the master', async () => {
+  openPage({ 'GET ': { Content: master }, 'PUT ': { Content: master }, 'GET /salary-payments': { Content: [] } }, 800)
+  await userEvent.click(await screen.findByRole('button', { name: 'Выплаты' }))
+  await press('Добавить выплату')
+  await userEvent.type(screen.getByLabelText(/^Сумма/), '500')
+  await press('Основное')
+  expect(screen.queryByRole('dialog')).toBeNull()
+  await press('Сохранить')
+  const dialog = within(await screen.findByRole('dialog'))
+  dialog.getByText('Сначала нажмите здесь «Сохранить» или «Отмена».')
+  expect(dialog.getByLabelText(/^Сумма/)).toHaveProperty('value', '500')
 })

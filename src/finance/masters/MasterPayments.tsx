@@ -27,9 +27,9 @@ export function MasterPayments({ master, path, payments }: MasterPaymentsProps) 
 
   function findNewPayment(present: SalaryPayment[], known = payments.data) {
     const added = findAdded(present, known)
-    if (!added) return false
+    // Others may also have been deleted.
     payments.setData(() => present)
-    return translate('Уже записана выплата {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDate(added.PaidAt) })
+    return added !== undefined && translate('Уже записана выплата {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDate(added.PaidAt) })
   }
 
   return (

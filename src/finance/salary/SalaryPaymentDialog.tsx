@@ -53,6 +53,7 @@ export function SalaryPaymentDialog<Figure>({ masterId, masterName, suggestion, 
     <FormDialog
       title={translate('Выплата: {name}', { name: masterName })}
       size="lg"
+      isBinding
       send={() => sendIfUnchanged(() => apiClient.post<SalaryPayment>(path, payment), findChange)}
       {...dialog}
     >

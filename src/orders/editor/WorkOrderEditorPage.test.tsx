@@ -353,14 +353,16 @@ it('shows a deposit that a colleague has just added, maybe for the same money, b
   const answers: Record<string, object> = { 'GET /deposits': { Content: [] }, 'POST /deposits': { Content: { Id: 'deposit-2', Amount: 300, CreatedAt: '2026-03-14T09:01:00.000Z' } } }
   openEditor({ Services: [makeServiceLine({ ClientPrice: 2000 })] }, answers, '?tab=deposits')
   await screen.findByText('Задатков пока нет')
-  answers['GET /deposits'] = { Content: [{ Id: 'deposit-1', Amount: 300, CreatedAt: '2026-03-14T09:00:00.000Z' }] }
+  answers['GET /deposits'] = { Content: [{ Id: 'deposit-1', Amount: 400, CreatedAt: '2026-03-14T09:00:00.000Z' }] }
   await press('Добавить задаток')
   await userEvent.type(screen.getByRole('textbox', { name: /^Сумма/ }), '300{Enter}')
-  await screen.findByText(/^Уже записан задаток 300,00 ₽ от 14\.03\.2026/)
-  expect(leftToPay()).toBe('1 700,00 ₽')
+  await screen.findByText(/^Уже записан задаток 400,00 ₽ от 14\.03\.2026/)
+  expect(leftToPay()).toBe('1 600,00 ₽')
   expect(sent).toEqual([])
+  // The colleague takes it back.
+  answers['GET /deposits'] = { Content: [] }
   await press('Добавить')
-  await waitFor(() => expect(leftToPay()).toBe('1 400,00 ₽'))
+  await waitFor(() => expect(leftToPay()).toBe('1 700,00 ₽'))
 })
 
 it('opens the tab that the address names, and leaves the way back alone', async () => {

@@ -30,9 +30,9 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
 
   function findAnother(present: OrderDeposit[], known = data) {
     const added = findAdded(present, known)
-    if (!added) return false
+    // Others may also have been deleted.
     setData(() => present)
-    return translate('Уже записан задаток {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDateTime(added.CreatedAt) })
+    return added !== undefined && translate('Уже записан задаток {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDateTime(added.CreatedAt) })
   }
 
   return (

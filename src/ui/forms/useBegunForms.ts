@@ -1,0 +1,30 @@
+import { useState } from 'react'
+import { flushSync } from 'react-dom'
+import type { Reply } from '../../core/outcomeOf'
+import { translate } from '../../i18n/translate'
+import { showFault } from './faults'
+import { sendForm } from './sendForm'
+
+/**
+ * For a record's page with a tab whose forms are stored on their own. What somebody has begun there would be lost with the page.
+ *
+ *     const { begunForms, saveWithBegun } = useBegunForms(() => setTab('vehicles'))
+ *     <Form send={() => saveWithBegun(() => save(…))}>…
+ *     <BegunForms value={begunForms}>…
+ */
+export function useBegunForms(openTab: () => void) {
+  const [begunForms] = useState(() => new Map<HTMLFormElement, Set<HTMLElement>>())
+
+  /** Stores the forms before the record, or leads to one that can't be. */
+  async function saveWithBegun<Content>(saveRecord: () => Promise<Reply<Content>>): Promise<Reply<Content>> {
+    for (const form of begunForms.keys()) {
+      if (!form.isConnected || !(await sendForm(form))) continue
+      flushSync(openTab)
+      showFault(...begunForms.values())
+      return { Errors: [translate('Не удалось сохранить')] }
+    }
+    return saveRecord()
+  }
+
+  return { begunForms, saveWithBegun }
+}
