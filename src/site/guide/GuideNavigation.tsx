@@ -21,7 +21,7 @@ export function DocsTree({ index, current, addressOf }: NavigationProps) {
                 <Link
                   to={addressOf({ section, page })}
                   aria-current={page === current.page ? 'page' : undefined}
-                  className="-mx-2 block rounded-small px-2 py-1 hover:text-accent-ink aria-[current=page]:bg-accent-soft aria-[current=page]:font-medium aria-[current=page]:text-accent-ink touch:py-3"
+                  className="-mx-2 block rounded-small px-2 py-1 -outline-offset-2 hover:text-accent-ink aria-[current=page]:bg-accent-soft aria-[current=page]:font-medium aria-[current=page]:text-accent-ink touch:py-3"
                 >
                   {page.title}
                 </Link>
