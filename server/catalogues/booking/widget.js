@@ -169,7 +169,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
     if (digits < 10 || digits > 15) return showError(context, 'Укажите корректный телефон')
     const desiredAt = new Date(desired)
     // Some browsers show a plain text field instead, and would read a typed 02.01 as the first of February.
-    if (!/^[2-9]\d{3}-\d\d-\d\dT/.test(desired) || Number.isNaN(desiredAt.getTime())) return showError(context, 'Неверная дата')
+    if (!/^20\d\d-\d\d-\d\dT/.test(desired) || Number.isNaN(desiredAt.getTime())) return showError(context, 'Неверная дата')
 
     /** @type {import('../../../records/catalogues').PublicBookingRequest} */
     const request = { ServiceName: service, DesiredAt: desiredAt.toISOString(), VehicleInfo: vehicle || null, ClientName: name, ClientPhone: phone }
