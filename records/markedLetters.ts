@@ -9,5 +9,5 @@ export const markedLetters = `àáâãäåçèéêëìíîïñòóôõöùúûü
 
 export const withoutMark = (letter: string) => nearestLetters[letter] ?? letter.normalize('NFD')[0]!
 
-/** Each keyboard has another, and many leave it out: "Yo'ldoshev", "Yoʻldoshev", "Дар’я", "Cee'd". */
-export const apostrophes = "'`´ʹʻʼʽ‘’"
+/** Each keyboard has others, and many leave them out: "Yo'ldoshev", "Yoʻldoshev", "Дар’я", "Cee'd", "京A·12345". */
+export const optionalSigns = "'`´ʹʻʼʽ‘’·"

@@ -134,6 +134,7 @@ describe('the list', () => {
     ['a plate as screens show it, and nobody with its pieces', 'А 123 ВС 77', ['Семёнова']],
     ['a plate with hyphens, typed without', 'ab123cd', ['Müller']],
     ['a plate with hyphens', 'AB-123-CD', ['Müller']],
+    ['a Chinese plate without its dot', '京a12345', ["Yo'ldoshev"]],
     ['a name without the marks on its letters', 'muller şukru', ['Müller']],
     ['an Arabic name with a bare alef', 'احمد', ['أحمد']],
     ['a Kazakh name typed in Russian', 'касымов нурлан', ['Қасымов']],
@@ -156,7 +157,7 @@ describe('the list', () => {
     await makeVehicle(db, await makeClient(db, accountId, { LastName: 'Müller', FirstName: 'Şükrü' }), { LicensePlate: 'AB-123-CD' })
     await makeClient(db, accountId, { LastName: 'أحمد', FirstName: 'ليلى' })
     await makeClient(db, accountId, { LastName: 'Қасымов', FirstName: 'Нұрлан' })
-    await makeClient(db, accountId, { LastName: "Yo'ldoshev", FirstName: 'Ali' })
+    await makeVehicle(db, await makeClient(db, accountId, { LastName: "Yo'ldoshev", FirstName: 'Ali' }), { LicensePlate: '京A·12345' })
     await makeClient(db, accountId, { LastName: 'Əliyev', Phone: '+994 50 123-45-67' })
     await makeClient(db, accountId, { LastName: 'Кур’ян', Phone: '8 029 123 45 67' })
     expect(await namesOf(`search=${encodeURIComponent(typed)}`)).toEqual({ names, total: names.length })

@@ -1,7 +1,7 @@
 import { and, or, type SQL, sql } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import { endOfPhone, otherDigits, toLatinDigits } from '../../records/digits'
-import { apostrophes, markedLetters, withoutMark } from '../../records/markedLetters'
+import { markedLetters, optionalSigns, withoutMark } from '../../records/markedLetters'
 import { plateLetters } from '../../records/plates'
 import { holdsText } from '../core/lists'
 
@@ -12,8 +12,8 @@ const lookAlikes = {
 }
 const toLookAlike = (letter: string) => lookAlikes.searched[lookAlikes.typed.indexOf(letter)] ?? letter
 
-const typedLetters = `${lookAlikes.typed}${markedLetters}${apostrophes}\u0307`
-/** What has no counterpart goes: apostrophes, and the dot of its own that lower() leaves beside the "i" of a Turkish "İ". */
+const typedLetters = `${lookAlikes.typed}${markedLetters}${optionalSigns}\u0307`
+/** What has no counterpart goes: apostrophes, for one, and the dot of its own that lower() leaves beside the "i" of a Turkish "İ". */
 const searchedLetters = lookAlikes.searched + [...markedLetters].map((letter) => toLookAlike(withoutMark(letter))).join('')
 
 /** What somebody types, in the same letters. */

@@ -1,8 +1,8 @@
 import { toLatinDigits } from '../../records/digits'
-import { apostrophes, markedLetters, withoutMark } from '../../records/markedLetters'
+import { markedLetters, optionalSigns, withoutMark } from '../../records/markedLetters'
 
 /** Of an "İ", toLowerCase makes an "i" with a dot of its own. */
-const dropped = `${apostrophes}\u0307`
+const dropped = `${optionalSigns}\u0307`
 const marks = new RegExp(`[ёı${markedLetters}${dropped}]`, 'g')
 
 /** What a search compares: as to the back end, "ё" and "е" are one to it, "ü" and "u", and a Turkish "İ" or "ı" and "i". */
