@@ -73,6 +73,18 @@ it.each(['ru', 'de', 'ar'])('in the largest type a phone shows a page by its who
   }
 })
 
+it('an order opens at its top, however far below its tabs begin', async () => {
+  const page = await openPage({ ...phone, viewport: { width: 360, height: 740 } })
+  await page.addInitScript(() => localStorage.setItem('velkora_text_size', 'xlarge'))
+  await signInOn(page, 'administrator')
+  await page.getByRole('link', { name: 'Заказ-наряды', exact: true }).first().tap()
+  await page.getByRole('button', { name: 'Закрыт', exact: true }).tap()
+  await page.getByText(/^Закрыт · /).waitFor()
+  await page.getByRole('main').getByRole('link', { name: /^\d+$/ }).first().tap()
+  await page.getByRole('button', { name: 'История', exact: true }).waitFor()
+  expect(await page.getByRole('main').evaluate((main) => main.scrollTop)).toBe(0)
+})
+
 it('a press on a section is seen at once, and nobody types into the page that it leaves, however late its code comes', async () => {
   const page = await signIn('administrator', phone)
   const entry = (name: string) => page.getByRole('complementary').getByRole('link', { name, exact: true })
