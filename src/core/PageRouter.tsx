@@ -4,8 +4,8 @@ import { createPath, type Location, NavigationType, Router, UNSAFE_createBrowser
 const NextPageContext = createContext<Location | null>(null)
 
 /**
- * The browser's addresses. While the code of a page is on its way, the former one stays, and `useNextPage` knows already where
- * the press has led. A page that gives way to another before it was seen leaves no entry in the browser's history.
+ * The browser's addresses. While the code of a page is on its way, the former one stays, but pales and takes nothing more: what
+ * is typed now would go with it. A page that gives way to another before it was seen leaves no entry in the browser's history.
  */
 export function PageRouter({ children }: { children: ReactNode }) {
   const [history] = useState(() => createBrowserHistory({ v5Compat: true }))
@@ -27,6 +27,9 @@ export function PageRouter({ children }: { children: ReactNode }) {
   useLayoutEffect(() => {
     if (shown.location.key === unseen.current) unseen.current = ''
   }, [shown])
+
+  const isLeaving = nextPage.pathname !== shown.location.pathname
+  useLayoutEffect(() => void document.querySelector('main')?.toggleAttribute('inert', isLeaving), [isLeaving, shown])
 
   const navigator = useMemo(
     () => ({ ...history, push: (...page: Parameters<typeof history.push>) => (unseen.current ? history.replace : history.push)(...page) }),

@@ -1,6 +1,5 @@
 import { type MouseEvent, type RefObject, useEffect, useId, useLayoutEffect, useRef } from 'react'
 import { Outlet, useLocation } from 'react-router'
-import { useNextPage } from '../core/PageRouter'
 import { markPageTypedIn, setPageOpening } from '../core/requests'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
@@ -18,7 +17,6 @@ import { SessionOverBanner } from './user/SessionOverBanner'
 export function AppLayout() {
   const { isMobile } = useSidebar()
   const { pathname } = useLocation()
-  const isLeaving = useNextPage().pathname !== pathname
   const { goBackTo } = useNav()
   const page = useRef<HTMLElement>(null)
   const titleId = useId()
@@ -53,12 +51,10 @@ export function AppLayout() {
         key={pathname}
         ref={page}
         tabIndex={-1}
-        // What is typed now would go with the page.
-        inert={isLeaving}
         aria-labelledby={titleId}
         onClickCapture={followLink}
         // "relative", or texts for the ear alone would lie outside of it, and let the browser scroll the header out of sight.
-        className="relative grow overflow-x-hidden inert:opacity-50 inert:transition-opacity inert:delay-100 overflow-y-auto outline-none not-low:scroll-pb-[calc(var(--kbd-h,0px)+5rem)] low:scroll-pb-(--kbd-h) sm:not-low:has-[>*>*>.page-head]:scroll-pt-16 pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
+        className="relative grow overflow-x-hidden overflow-y-auto outline-none not-low:scroll-pb-[calc(var(--kbd-h,0px)+5rem)] low:scroll-pb-(--kbd-h) sm:not-low:has-[>*>*>.page-head]:scroll-pt-16 pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
       >
         <div className="mx-auto max-w-[calc(1440px+2*--spacing(6))] p-4 has-[>[data-page-fill]]:flex has-[>[data-page-fill]]:h-full has-[>[data-page-fill]]:flex-col has-[>[data-page-fill]]:overflow-hidden md:p-6">
           <Outlet />
