@@ -211,6 +211,7 @@ function bookingWidget(mainOrigin, mirrorOrigins) {
   function showError({ error }, text) {
     error.textContent = text
     restyle(error, 'display:block')
+    error.scrollIntoView({ block: 'nearest' })
   }
 
   /** @param {Context} context */

@@ -246,6 +246,11 @@ test('it fits the narrowest phone, whatever rules the website has', async () => 
     const { x, width } = (await field.boundingBox())!
     expect(x + width).toBeLessThanOrEqual(box.x + box.width - 24)
   }
+  // Above the keyboard, too, whose "Enter" has sent the form.
+  await page.setViewportSize({ width: 320, height: 300 })
+  await page.getByLabel('Нужная услуга *').press('Enter')
+  const { y, height } = (await page.getByRole('alert').boundingBox())!
+  expect(y + height).toBeLessThan(300)
   const look = (name: string) => page.locator('dialog > div').evaluate((element, property) => getComputedStyle(element).getPropertyValue(property), name)
   expect([await look('background-color'), await look('position')]).toEqual(['rgb(255, 255, 255)', 'relative'])
 })
