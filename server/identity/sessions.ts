@@ -6,6 +6,7 @@ import { networkOf } from '../core/addresses'
 import { type Caller, findCallerOf, isSessionLive, sessionEnded, signAccessToken } from '../core/caller'
 import { db, type Queries } from '../core/database'
 import { hashToken } from '../core/hashToken'
+import { readList } from '../core/lists'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
 import { type ApiRequest, SESSION_COOKIE, type UserRequest } from '../core/requests'
@@ -121,7 +122,7 @@ export function clearSessionCookie({ sessionCookieHash, reply }: ApiRequest) {
 
 export async function listSessions({ tx, caller }: UserRequest): Promise<UserSession[]> {
   const isCurrent = sql<boolean>`${userSessions.Id} = ${caller.sessionId}`
-  return tx
+  const sessions = tx
     .select({
       Id: userSessions.Id,
       UserAgent: userSessions.UserAgent,
@@ -133,6 +134,7 @@ export async function listSessions({ tx, caller }: UserRequest): Promise<UserSes
     .from(userSessions)
     .where(and(eq(userSessions.UserId, caller.userId), isSessionLive))
     .orderBy(desc(isCurrent), desc(userSessions.LastUsedAt), desc(userSessions.Id))
+  return readList(sessions)
 }
 
 export async function deleteSession({ tx, caller, params }: UserRequest) {

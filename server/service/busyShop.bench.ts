@@ -2,11 +2,13 @@ import { sql } from 'drizzle-orm'
 import { once } from 'node:events'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import { TEXT_LENGTH } from '../../records/fields'
 import { MOST_ORDER_LINES, type WorkOrder } from '../../records/orders'
 import type { SupportThread } from '../../records/support'
 import { db } from '../core/database'
 import { attachHub } from '../notices/hub'
 import { routes } from '../routes'
+import { makePosition } from '../sample/builders/admin'
 import { makeService } from '../sample/builders/catalogues'
 import { makeOrder } from '../sample/builders/orders'
 import { makeSampleCatalogue } from '../sample/catalogue'
@@ -22,6 +24,8 @@ import { createServer } from './createServer'
 useTestServer()
 
 const ORDERS = 200
+/** Written as JSON, each of its letters takes six. */
+const LONGEST_TEXT = '\u0001'.repeat(TEXT_LENGTH)
 
 const server = createServer(routes)
 let busy: Awaited<ReturnType<typeof openShop>>
@@ -63,10 +67,11 @@ afterAll(async () => {
 const listOrders = () => other.administrator.get(`${other.path}/auto-service-orders`)
 
 /** A request of the busy shop as it travels. */
-function write(method: string, path: string, record?: object) {
+function write(method: string, path: string, record?: object, ...further: string[]) {
+  const { pathname, search } = new URL(path, `http://localhost/api/${busy.path}/`)
   const body = record ? JSON.stringify(record) : ''
   const headers = ['Host: localhost', 'Connection: close', `Authorization: Bearer ${busy.administrator.token}`, 'Content-Type: application/json', `Content-Length: ${Buffer.byteLength(body)}`]
-  return `${method} /api/${busy.path}/${path} HTTP/1.1\r\n${headers.join('\r\n')}\r\n\r\n${body}`
+  return `${method} ${pathname}${search} HTTP/1.1\r\n${[...headers, ...further].join('\r\n')}\r\n\r\n${body}`
 }
 
 test.each([
@@ -100,11 +105,43 @@ test('live messages come at once, whoever else is connected a thousand times', a
   expect(waited).toBeLessThan(500)
 })
 
-test('nobody else waits while the largest order is saved', async () => {
-  const { content: order } = await busy.administrator.get<WorkOrder>(`${busy.path}/auto-service-orders/${orderId}`)
-  const withoutIds = <Line extends { Id: string }>(lines: Line[]) => lines.map((line) => ({ ...line, Id: null }))
-  const record = { ...order, UpdatedAt: null, Services: withoutIds(order.Services), Parts: withoutIds(order.Parts) }
-  await measureOthers('The largest save', { port, request: write('PUT', `auto-service-orders/${orderId}`, record), isLong: true }, listOrders)
+test('nobody else waits for a thousand long positions, three levels down', async () => {
+  const below = await makePosition(db, busy.accountId, { ParentId: await makePosition(db, busy.accountId) })
+  await db.execute(sql`
+    insert into "Position" ("Id", "AccountId", "Name", "ParentId", "Description")
+    select gen_random_uuid(), ${busy.accountId}, 'Механик', ${below}, ${LONGEST_TEXT} from generate_series(1, 1000)`)
+  await measureOthers('A thousand long positions', { port, request: write('GET', '/api/positions'), isLong: true }, listOrders)
+})
+
+test('nobody else waits for a paper of eighty million letters', async () => {
+  const order = await makeOrder(db, busy.accountId)
+  await db.execute(sql`
+    insert into "OrderDefect" ("Id", "OrderId", "Description", "Severity", "RecommendationText")
+    select gen_random_uuid(), ${order}, repeat('Стук слева. ', 1600), 1, repeat('Стук справа ', 1600) from generate_series(1, 2100)`)
+  await measureOthers('The longest paper', { port, request: write('GET', `auto-service-orders/${order}/defect-act-pdf`), isLong: true, isRefused: true }, listOrders)
+})
+
+test('nobody else waits for a change that is compared with a long history', async () => {
+  const order = await makeOrder(db, busy.accountId)
+  await db.execute(sql`
+    insert into "OrderHistoryEntry" ("Id", "OrderId", "ChangedByUserName", "FieldName", "OldValue", "NewValue")
+    select gen_random_uuid(), ${order}, 'Ольга Климова', 'Примечания', repeat('Стук слева. ', 80), repeat('Стук справа ', 80) from generate_series(1, 9000)`)
+  const request = write('POST', 'auto-service-services', { Name: 'Замена масла' }, `If-Unchanged: x api/${busy.path}/auto-service-orders/${order}/history`)
+  await measureOthers('A comparison with a long history', { port, request, isLong: true, isRefused: true, connections: 20 }, listOrders)
+})
+
+test('nobody else waits for an order that has grown with every save', async () => {
+  const path = `${busy.path}/auto-service-orders/${await makeOrder(db, busy.accountId)}`
+  const part = { Name: 'Фильтр масляный', SupplierCode: 'manual', OfferKey: LONGEST_TEXT, PurchasePrice: 500, SalePrice: 650, Quantity: 1, MarkupPercent: 30 }
+  let { content: order } = await busy.administrator.get<WorkOrder>(path)
+  // Stored parts keep their offers, though the save doesn't repeat them.
+  const withParts = (...added: object[]) => ({ ...order, Notes: `${added.length} new parts`, Parts: [...order.Parts.map((line) => ({ ...line, OfferKey: null })), ...added] })
+  const grow = () => busy.administrator.put<WorkOrder>(path, withParts(...Array<object>(30).fill(part)))
+  for (let reply = await grow(); reply.status === 200; reply = await grow()) order = reply.content
+
+  const save = { port, request: write('PUT', `/api/${path}`, withParts(), 'Idempotency-Key: the same'), isLong: true }
+  await measureOthers(`A save of ${order.Parts.length} parts with long offers`, { ...save, connections: 1 }, listOrders)
+  await measureOthers('Its answer, asked for again', { ...save, connections: 20 }, listOrders)
 })
 
 test('nobody else waits for a body of a million empty records', async () => {
@@ -118,4 +155,11 @@ test('nobody else waits for somebody who holds thousands of roles with invented 
     select gen_random_uuid(), ${busy.accountId}, number, array(select number * 1000 + further from generate_series(1, 100) further) from generate_series(1, 2000) number`)
   await db.execute(sql`insert into "UserAccountRole" ("UserId", "RoleId") select ${busy.administrator.userId}, "Id" from "AccountRole" where "AccountId" = ${busy.accountId}`)
   await measureOthers('Thousands of roles', { port, request: write('GET', 'modules'), isLong: true }, listOrders)
+})
+
+test('nobody else waits while the largest order is saved', async () => {
+  const { content: order } = await busy.administrator.get<WorkOrder>(`${busy.path}/auto-service-orders/${orderId}`)
+  const withoutIds = <Line extends { Id: string }>(lines: Line[]) => lines.map((line) => ({ ...line, Id: null }))
+  const record = { ...order, UpdatedAt: null, Services: withoutIds(order.Services), Parts: withoutIds(order.Parts) }
+  await measureOthers('The largest save', { port, request: write('PUT', `auto-service-orders/${orderId}`, record), isLong: true }, listOrders)
 })

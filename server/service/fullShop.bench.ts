@@ -1,4 +1,4 @@
-import { sql } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import type { PgTable } from 'drizzle-orm/pg-core'
 import { afterAll, beforeAll, test } from 'vitest'
 import { db } from '../core/database'
@@ -7,8 +7,9 @@ import { makeBookingRequest } from '../sample/builders/catalogues'
 import { makeClient, makeRecommendation, makeVehicle } from '../sample/builders/clients'
 import { makeCashOperation, makeCashShift, makeMaster, makeSalaryExclusion, makeSalaryPayment } from '../sample/builders/finance'
 import { makeDefect, makeOrder, makePhoto } from '../sample/builders/orders'
+import { renewClientSearch } from '../search/clientSearch'
 import { bookingRequests } from '../tables/catalogues'
-import { recommendations } from '../tables/clients'
+import { clients, recommendations, vehicles } from '../tables/clients'
 import { cashOperations, salaryPayments } from '../tables/finance'
 import { defects, orders, photos } from '../tables/orders'
 import { measureOthers } from '../testing/measure'
@@ -33,7 +34,10 @@ beforeAll(async () => {
   other = await openShop()
   const { accountId } = full
   below.master = await makeMaster(db, accountId)
-  below.vehicle = await makeVehicle(db, await makeClient(db, accountId))
+  const client = await makeClient(db, accountId)
+  below.vehicle = await makeVehicle(db, client, { VIN: 'XW8ZZZ61ZEG061733'.repeat(10) })
+  await multiply(vehicles)
+  await renewClientSearch(db, eq(clients.Id, client))
   below.order = await makeOrder(db, accountId, { PlannedStartAt: '2030-01-01T10:00:00Z' })
   await multiply(orders)
   await makeSalaryExclusion(db, accountId, below.order)
@@ -66,6 +70,7 @@ test.each([
   ['recommendations', () => `auto-service-vehicles/${below.vehicle}/recommendations`],
   ['payments', () => `auto-service-masters/${below.master}/salary-payments`],
   ['defects', () => `auto-service-orders/${below.order}/defects`],
+  ['vehicles of a client', 'auto-service-clients'],
   ['photos', () => `auto-service-orders/${below.order}/photos`],
   ['planned orders', 'auto-service-orders/planning?from=2030-01-01T00:00:00Z&to=2030-01-02T00:00:00Z'],
 ])(`${ROWS} %s, and nobody else waits for them`, async (title, path) => {

@@ -70,10 +70,12 @@ export async function measureOthers(title: string, { connections = 200, times = 
   void answered.then(() => (isOver = true))
   const waits: number[] = []
   const start = performance.now()
-  while (!isOver && performance.now() - start < MOST_LOAD_MS) waits.push((await timeMs(ask)) - median(alone))
+  while (!isOver && performance.now() - start < MOST_LOAD_MS) waits.push(await timeMs(ask))
   await crowd.terminate()
-  console.log(`${title}: others wait up to ${Math.max(...waits).toFixed()} ms longer (at most ${mostMs})`)
-  expect(Math.max(...waits)).toBeLessThan(mostMs)
+  // What an earlier crowd has asked for may still be under way at first.
+  const longest = Math.max(...waits) - Math.min(...alone, ...waits)
+  console.log(`${title}: others wait up to ${longest.toFixed()} ms longer (at most ${mostMs})`)
+  expect(longest).toBeLessThan(mostMs)
 }
 
 /** The queries that a request sends, as they can be sent again without the request around them. */
