@@ -9,6 +9,7 @@ import { translate } from '../../i18n/translate'
 import { useNav } from '../../shell/NavigationProvider'
 import { notifyBookingRequestsChanged } from '../../shell/sidebar/useNewBookingCount'
 import { announce } from '../../ui/announce'
+import { useIsOpen } from '../../ui/useIsOpen'
 
 export interface BookingChanges {
   onChanged: (booking: BookingRequest) => void
@@ -24,6 +25,7 @@ export function useBookingActions({ onChanged, onReload }: BookingChanges) {
   const navigate = useNavigate()
   const { canUse } = useModules()
   const canOpenOrders = canUse(Module.Orders, accessRightOf(Module.Orders))
+  const isOpen = useIsOpen()
   const [busyIds, setBusyIds] = useState<string[]>([])
 
   const orderAddress = (orderId: string) => `/accounts/${accountId}/orders/${orderId}/edit`
@@ -49,7 +51,7 @@ export function useBookingActions({ onChanged, onReload }: BookingChanges) {
       const { content, error } = await outcomeOf(convertBookingRequest(accountId, booking.Id), translate('Не удалось создать заказ-наряд'))
       if (error) return alert(error)
       notifyBookingRequestsChanged()
-      if (!content) return
+      if (!content || !isOpen.current) return
       if (canOpenOrders) return void navigate(orderAddress(content.OrderId))
       // Whoever may not open orders stays, and sees here what has become of the booking.
       onChanged({ ...booking, Status: BookingRequestStatus.ConvertedToOrder, ConvertedToOrderId: content.OrderId })

@@ -1,5 +1,6 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { AutoServiceClient } from '../../../records/clients'
+import { sendWith, useChangeKeys } from '../../core/changeKeys'
 import type { Reply } from '../../core/outcomeOf'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
@@ -12,14 +13,18 @@ export function useNewClient() {
   const [values, onChange] = useState(emptyClientForm)
   /** Set when he is stored and what was to follow has failed. */
   const [storedClient, setStoredClient] = useState<AutoServiceClient | null>(null)
+  /** The same at once: a form that was left is sent again as it was last drawn. */
+  const latestClient = useRef(storedClient)
+  const keys = useChangeKeys()
 
   /** Stores the client, once however often it is tried, and then does with him what else is wanted. */
   async function create<Content>(goOn: (client: AutoServiceClient) => Promise<Reply<Content>>): Promise<Reply<Content>> {
-    const { Errors, Content: client }: Reply<AutoServiceClient> = storedClient
-      ? { Content: storedClient }
+    const { Errors, Content: client }: Reply<AutoServiceClient> = latestClient.current
+      ? { Content: latestClient.current }
       : await apiClient.post<AutoServiceClient>(path, toClientPayload(values))
     if (!client) return { Errors: Errors?.length ? Errors : [translate('Не удалось создать клиента')] }
-    const reply = await goOn(client)
+    latestClient.current = client
+    const reply = await sendWith(keys, () => goOn(client))
     if (reply.Errors?.length) {
       setStoredClient(client)
       onChange(clientFormFromClient(client))
