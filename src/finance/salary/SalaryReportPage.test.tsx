@@ -177,6 +177,22 @@ it('pays nothing that a colleague has paid since the dialog was opened, and show
   await waitFor(() => expect(posted).toMatchObject([{ Amount: 200 }]))
 })
 
+it.each([
+  ['before he hears what is left', () => new Promise<object>(() => {})],
+  ['though nothing is left', () => ({ Content: makeReport(0) })],
+])('tells whoever types what an old report says, %s', async (_, answer) => {
+  await screen.findByText('Гусев Павел')
+  answerBalance = answer
+  await press('Выплатить')
+  await userEvent.type(within(screen.getByRole('dialog')).getByLabelText(/^Сумма/), '500')
+  answerReport = answerBalance = () => ({ Content: makeReport(0) })
+  await press('Сохранить')
+  await screen.findByText('Остаток к выплате изменился: 0,00 ₽')
+  expect(posted).toEqual([])
+  await press('Сохранить')
+  await waitFor(() => expect(posted).toMatchObject([{ Amount: 500 }]))
+})
+
 it('returns one order to the calculation with one press, and the keyboard goes on at the next', async () => {
   const buttons = () => screen.findAllByRole('button', { name: 'Вернуть в расчёт' })
   fireEvent.click((await buttons())[0]!, { detail: 1 })

@@ -70,7 +70,9 @@ export function SalaryReportPage() {
 
   return (
     <>
-      {opened?.asks === 'pay' && <BalancePaymentDialog {...opened} onClose={() => setOpened(null)} onSaved={report.renew} onOutdated={report.renew} />}
+      {opened?.asks === 'pay' && (
+        <BalancePaymentDialog key={opened.master.MasterId} {...opened} onClose={() => setOpened(null)} onSaved={report.renew} onOutdated={report.renew} />
+      )}
       {opened?.asks === 'payouts' && <SalaryPayoutsDialog {...opened} onClose={() => setOpened(null)} onChanged={report.renew} />}
       <div className="around-dialog flex flex-col gap-4">
         <ReportFilters
