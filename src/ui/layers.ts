@@ -9,7 +9,8 @@ export function addLayer(close: () => void) {
   document.addEventListener('keydown', closeByEscape, { signal: listening.signal })
 
   function closeByEscape(event: KeyboardEvent) {
-    if (event.key !== 'Escape' || event.defaultPrevented || layers.at(-1) !== close) return
+    // Of a word that the keyboard is putting together, as in Chinese, it gives up that alone.
+    if (event.key !== 'Escape' || event.isComposing || event.defaultPrevented || layers.at(-1) !== close) return
     // The browser would close the next one with the same press.
     event.preventDefault()
     close()

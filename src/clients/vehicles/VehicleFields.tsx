@@ -5,7 +5,7 @@ import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { CreatableCombobox, newEntryName } from '../../ui/forms/CreatableCombobox'
 import { FieldGroup, FormField } from '../../ui/forms/FormField'
-import { correctTyped, TextInput } from '../../ui/forms/inputs'
+import { TextInput } from '../../ui/forms/inputs'
 import { NumberInput } from '../../ui/forms/NumberInput'
 import { vehicleFormTouched, type VehicleFormValues } from './vehicleForm'
 import { VinLookup } from './VinLookup'
@@ -69,7 +69,7 @@ export function VehicleFields(props: VehicleFieldsProps) {
           size={4}
           placeholder="2024"
           value={values.year}
-          onChange={({ target }) => change({ year: target.value.replace(/\D/g, '') })}
+          onChange={({ target }) => change({ year: target.value.replace(/\P{Nd}/gu, '') })}
         />
       </FormField>
       <div className={`${fieldWithButtons} sm:col-span-2`}>
@@ -115,11 +115,9 @@ function CapitalsInput({ onChange, ...rest }: CapitalsInputProps) {
       autoComplete="off"
       autoCorrect="off"
       spellCheck={false}
+      rewrite={(typed) => toLatinDigits(typed.toUpperCase())}
       {...rest}
-      onChange={({ target }) => {
-        correctTyped(target, (typed) => toLatinDigits(typed.toUpperCase()))
-        onChange(target.value)
-      }}
+      onChange={({ target }) => onChange(target.value)}
     />
   )
 }

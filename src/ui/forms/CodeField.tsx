@@ -19,7 +19,7 @@ export const CodeField = ({ label, autoFocus, code, onChange }: CodeFieldProps) 
       autoComplete="one-time-code"
       placeholder="123456"
       value={code}
-      onChange={({ target }) => onChange(target.value.replace(/\D/g, '').slice(0, CODE_LENGTH))}
+      onChange={({ target }) => onChange(target.value.replace(/\P{Nd}/gu, '').slice(0, CODE_LENGTH))}
       className="tracking-[0.3em]"
     />
   </FormField>

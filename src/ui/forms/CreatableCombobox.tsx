@@ -111,6 +111,8 @@ export function CreatableCombobox(props: CreatableComboboxProps) {
 
   function handleKey(event: KeyboardEvent) {
     const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp'
+    // A keyboard that puts words together, as in Chinese, takes them itself.
+    if (event.nativeEvent.isComposing) return
     if (!isArrow && !(isOpen && event.key === 'Enter')) return
     // The key has chosen from the list: it doesn't send the form as well.
     event.preventDefault()

@@ -13,9 +13,16 @@ interface FieldProps<Field> {
   compact?: boolean
 }
 
+type TextInputProps = ComponentProps<'input'> &
+  FieldProps<HTMLInputElement> & {
+    /** Puts other signs in place of the typed ones. */
+    rewrite?: (typed: string) => string
+  }
+
 /** `size` is the number of signs that the field usually holds: it is as wide as these. */
-export function TextInput({ ref, invalid, compact, size, className = '', onChange, ...rest }: ComponentProps<'input'> & FieldProps<HTMLInputElement>) {
+export function TextInput({ ref, invalid, compact, size, rewrite, className = '', onChange, ...rest }: TextInputProps) {
   const holdsDigits = rest.type === 'tel' || rest.inputMode === 'numeric'
+  const toText = rewrite ?? (holdsDigits ? toLatinDigits : String)
   return (
     <input
       ref={useFault(invalid, ref)}
@@ -24,21 +31,27 @@ export function TextInput({ ref, invalid, compact, size, className = '', onChang
       {...useFieldLinks(invalid)}
       className={`field ${compact ? 'field-compact' : ''} ${className}`}
       onChange={(event) => {
-        if (holdsDigits) correctTyped(event.target, toLatinDigits)
+        const { target, nativeEvent } = event
+        const [caret, text] = [target.selectionStart, toText(target.value)]
+        // Keyboards that still put a word together, as on phones and in Chinese, would write it once more behind the new text.
+        const isComposing = 'isComposing' in nativeEvent && nativeEvent.isComposing
+        if (text !== target.value && !isComposing) {
+          target.value = text
+          target.setSelectionRange(caret, caret)
+        }
         onChange?.(event)
+      }}
+      onCompositionEnd={({ currentTarget: field }) => {
+        const [caret, text] = [field.selectionStart, toText(field.value)]
+        if (text === field.value) return
+        // Unlike a new `value`, this is a change to React.
+        field.setRangeText(text, 0, field.value.length)
+        field.setSelectionRange(caret, caret)
+        field.dispatchEvent(new Event('input', { bubbles: true }))
       }}
       {...rest}
     />
   )
-}
-
-/** Puts other signs in place of the typed ones, and leaves the caret where it is. */
-export function correctTyped(field: HTMLInputElement, correct: (typed: string) => string) {
-  const caret = field.selectionStart
-  const corrected = correct(field.value)
-  if (corrected === field.value) return
-  field.value = corrected
-  field.setSelectionRange(caret, caret)
 }
 
 /** An option without a value is the placeholder. */
