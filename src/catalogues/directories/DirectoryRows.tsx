@@ -92,7 +92,7 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
           onPointerDown={(event) => startDrag(event, at)}
           // During a drag the rows change places only to the eye: an element that is moved in the document loses the finger.
           style={{ order: shown.indexOf(row) }}
-          className={`grid scroll-my-16 grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-2 border-b border-line/70 bg-surface px-2 py-2 select-none @lg:grid-cols-[auto_minmax(0,1fr)_auto_auto] ${
+          className={`grid scroll-my-16 grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-2 border-b border-line/70 bg-surface px-2 py-2 select-none @max-xs:gap-y-[6px] @lg:grid-cols-[auto_minmax(0,1fr)_auto_auto] ${
             drag?.from === at ? 'relative z-1 cursor-grabbing shadow-float' : ''
           }`}
         >
@@ -106,14 +106,14 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
             aria-valuenow={at + 1}
             aria-valuetext={translate('{shown} из {total}', { shown: at + 1, total: rows.length })}
             data-handle
-            className="cursor-grab touch-none"
+            className="cursor-grab touch-none @max-xs:row-start-2"
             onKeyDown={(event) => moveByKey(event, at)}
           >
             <IconGripVertical />
           </IconButton>
           <TextInput
-            // Keeps a focused field from lying behind the bar with the save button.
-            className="scroll-my-20"
+            // Keeps a focused field from lying behind the bar with the save button. On phones a name needs the whole line.
+            className="scroll-my-20 @max-xs:col-span-full @max-xs:row-start-1"
             aria-label={namePlaceholder}
             placeholder={namePlaceholder}
             value={row.Name}
@@ -126,7 +126,7 @@ export function DirectoryRows({ directory, namePlaceholder, hasSwitch }: Directo
               <Checkbox label={translate('активен')} checked={row.IsActive} onChange={({ target }) => change(row.key, { IsActive: target.checked })} />
             </span>
           )}
-          <IconButton title={translate('Удалить')} className="-col-end-1 row-start-1" onClick={() => remove(row.key)}>
+          <IconButton title={translate('Удалить')} className="-col-end-1 row-start-1 @max-xs:row-start-2" onClick={() => remove(row.key)}>
             <IconTrash />
           </IconButton>
         </NamedItem>
