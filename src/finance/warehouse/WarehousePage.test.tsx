@@ -106,6 +106,18 @@ it('shows a part as it is by now, and takes in no delivery that a colleague has 
   expect(sent).toEqual([[`POST ${path}/pump/receive`, { Quantity: 5 }]])
 })
 
+it('keeps what is said of a delivery though a colleague has just deleted the part', async () => {
+  const hose = makeStockPart({ Id: '7', Name: 'Шланг' })
+  const answers: Record<string, object> = { [`GET ${path}`]: { Content: [hose, belt] }, [`GET ${path}/7`]: { Content: hose } }
+  openTab(<WarehousePage />, answers)
+  await press('Шланг')
+  answers[`GET ${path}`] = { Content: [belt] }
+  // Without an answer the reply is lost.
+  await press('Оприходовать')
+  await screen.findByText('Всего: 1 из 1')
+  within(screen.getByRole('dialog')).getByRole('alert')
+})
+
 it('deletes a part only after a second thought, and shows why one stays', async () => {
   const answers: Record<string, object> = { [`GET ${path}`]: { Content: [pump, belt] }, [`DELETE ${path}/belt`]: { Errors: ['Нет доступа к разделу'] } }
   openTab(<WarehousePage />, answers)

@@ -7,6 +7,7 @@ import { useAccountPath } from '../../shell/useAccountPath'
 import { useListView } from '../../shell/useListView'
 import { AskingDeleteButton } from '../../ui/buttons/AskingDeleteButton'
 import { Button } from '../../ui/buttons/Button'
+import { useOpenedRecord } from '../../ui/dialogs/useOpenedRecord'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { Select } from '../../ui/forms/inputs'
 import { ListFrame } from '../../ui/lists/ListFrame'
@@ -24,9 +25,7 @@ export function WarehousePage() {
   const [view, changeView] = useListView<PartView>({ search: '', status: 'all', sort: 'OrderedAt', dir: 'desc' })
   const parts = useWholeList(path, translate('Не удалось загрузить список'), view, findParts, { isLong: true })
   const [isAdding, setIsAdding] = useState(false)
-  const [openedId, setOpenedId] = useState<string | null>(null)
-  // Once it is deleted, its dialog goes with it.
-  const opened = parts.all.find(({ Id }) => Id === openedId)
+  const opened = useOpenedRecord<WarehousePart>()
   const count = translate('Всего: {shown} из {total}', { shown: formatNumber(parts.foundCount), total: formatNumber(parts.total) })
 
   usePageTitle(translate('Склад запчастей'), translate('Заказано у поставщиков и на складе'))
@@ -36,7 +35,10 @@ export function WarehousePage() {
       title={translate('Удалить')}
       path={`${path}/${part.Id}`}
       failureText={translate('Ошибка при удалении')}
-      onDeleted={() => parts.remove(part.Id)}
+      onDeleted={() => {
+        parts.remove(part.Id)
+        opened.closeDeleted(part.Id)
+      }}
       onRefused={parts.setRefusal}
       {...answers}
     />
@@ -45,7 +47,10 @@ export function WarehousePage() {
   return (
     <>
       {isAdding && <NewPartDialog path={path} onSaved={parts.put} onClose={() => setIsAdding(false)} />}
-      {opened && <WarehousePartDialog key={opened.Id} part={opened} path={path} onUpdated={parts.put} onClose={() => setOpenedId(null)} />}
+      {opened.show(
+        (part) =>
+          part && <WarehousePartDialog part={parts.all.find(({ Id }) => Id === part.Id) ?? part} path={path} onUpdated={parts.put} onClose={opened.close} />,
+      )}
       <div className="around-dialog @container flex flex-col gap-4">
         <StockFigures parts={parts.loading || parts.error ? null : parts.all} />
         <ListFrame
@@ -78,7 +83,7 @@ export function WarehousePage() {
           empty={<NoParts isFiltered={view.search !== '' || view.status !== 'all'} count={count} />}
           count={<p className="text-center text-xs text-muted">{count}</p>}
         >
-          <WarehousePartList parts={parts.items} view={view} onViewChange={changeView} onOpen={(part) => setOpenedId(part.Id)} deleteButton={deleteButton} />
+          <WarehousePartList parts={parts.items} view={view} onViewChange={changeView} onOpen={opened.open} deleteButton={deleteButton} />
         </ListFrame>
       </div>
     </>
