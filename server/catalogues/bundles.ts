@@ -69,11 +69,8 @@ async function saveItems(tx: Queries, accountId: string, bundleId: string, items
 
 /** Newest first. */
 export async function findBundles(tx: Queries, where: SQL): Promise<ServiceBundle[]> {
-  const found = await tx
-    .select({ Id: bundles.Id, Name: bundles.Name, Description: bundles.Description, IsActive: bundles.IsActive })
-    .from(bundles)
-    .where(where)
-    .orderBy(desc(bundles.CreatedAt), desc(bundles.Id))
+  const fields = { Id: bundles.Id, Name: bundles.Name, Description: bundles.Description, IsActive: bundles.IsActive }
+  const found = await readList(tx.select(fields).from(bundles).where(where).orderBy(desc(bundles.CreatedAt), desc(bundles.Id)))
   const items = tx
     .select({ BundleId: bundleItems.BundleId, item: itemFields })
     .from(bundleItems)

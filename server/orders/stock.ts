@@ -1,4 +1,4 @@
-import { and, eq, getTableColumns, inArray, lt, ne, notInArray, or } from 'drizzle-orm'
+import { and, eq, inArray, lt, ne, notInArray, or, sql } from 'drizzle-orm'
 import { Module } from '../../records/modules'
 import { OrderStatus } from '../../records/orders'
 import type { Queries } from '../core/database'
@@ -131,18 +131,23 @@ function movePieces(parts: Part[], linesBefore: PartLine[], lines: PartLine[], t
  * orders again. All others take theirs with their next write. The part is locked, and with it every line that is tied to it.
  */
 export async function supplyFinishedOrders(tx: Queries, { Id, CurrentQuantity }: Pick<Part, 'Id' | 'CurrentQuantity'>) {
-  const waiting = await tx
-    .select(getTableColumns(partLines))
+  const missing = sql`${partLines.Quantity} - ${partLines.HeldQuantity}`
+  // The database counts: hundreds of thousands of lines may wait.
+  const waiting = tx
+    .select({
+      Id: partLines.Id,
+      missing: sql<number>`${missing}`.as('missing'),
+      missingBefore: sql<number>`sum(${missing}) over (order by ${partLines.CreatedAt}, ${partLines.Id}) - (${missing})`.as('missingBefore'),
+    })
     .from(partLines)
     .innerJoin(orders, eq(orders.Id, partLines.OrderId))
     .where(and(eq(partLines.PartId, Id), lt(partLines.HeldQuantity, partLines.Quantity), inArray(orders.Status, [OrderStatus.Completed, OrderStatus.Closed])))
-    .orderBy(partLines.CreatedAt, partLines.Id)
-  let inStock = CurrentQuantity
-  const supplied = waiting.map((line) => {
-    const taken = Math.min(line.Quantity - line.HeldQuantity, inStock)
-    inStock -= taken
-    return { ...line, HeldQuantity: line.HeldQuantity + taken }
-  })
-  await storeRows(tx, partLines, waiting, supplied)
-  return { left: inStock }
+    .as('waiting')
+  const [all] = await tx.select({ missing: sql<number>`coalesce(sum(${waiting.missing}), 0)` }).from(waiting)
+  await tx
+    .update(partLines)
+    .set({ HeldQuantity: sql`${partLines.HeldQuantity} + least(${waiting.missing}, ${CurrentQuantity} - ${waiting.missingBefore})` })
+    .from(waiting)
+    .where(and(eq(partLines.Id, waiting.Id), lt(waiting.missingBefore, CurrentQuantity)))
+  return { left: Math.max(0, CurrentQuantity - all!.missing) }
 }
