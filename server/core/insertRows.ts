@@ -4,27 +4,14 @@ import type { Queries } from './database'
 
 export type TableWithId = PgTable & { Id: PgColumn }
 
-interface Options {
-  /** A stored row of the same id takes the values of the new one. */
-  replaces?: boolean
-}
-
 /**
  * Stores many rows of the same fields. They travel as one value: with one for each field, the statement for a long order
  * would take longer to write than to carry out, and everybody would wait for it.
  */
-export async function insertRows<Table extends TableWithId>(
-  tx: Queries,
-  table: Table,
-  rows: (InferInsertModel<Table> & { Id: string })[],
-  { replaces = false }: Options = {},
-) {
+export async function insertRows<Table extends TableWithId>(tx: Queries, table: Table, rows: (InferInsertModel<Table> & { Id: string })[]) {
   const [first] = rows
   if (!first) return
   const names = Object.keys(getTableColumns(table)).filter((name) => name in first)
   const columns = sql.join(names.map((name) => sql.identifier(name)), sql`, `)
-  const replacement = names.map((name) => sql`${sql.identifier(name)} = excluded.${sql.identifier(name)}`)
-  await tx.execute(sql`
-    insert into ${table} (${columns}) select ${columns} from json_populate_recordset(null::${table}, ${JSON.stringify(rows)})
-    ${replaces ? sql`on conflict ("Id") do update set ${sql.join(replacement, sql`, `)}` : sql``}`)
+  await tx.execute(sql`insert into ${table} (${columns}) select ${columns} from json_populate_recordset(null::${table}, ${JSON.stringify(rows)})`)
 }

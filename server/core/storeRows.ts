@@ -1,4 +1,4 @@
-import type { InferInsertModel, InferSelectModel } from 'drizzle-orm'
+import { getTableColumns, type InferInsertModel, type InferSelectModel, sql } from 'drizzle-orm'
 import { isDeepStrictEqual } from 'node:util'
 import type { Queries } from './database'
 import { insertRows, type TableWithId } from './insertRows'
@@ -14,10 +14,25 @@ export async function storeRows<Table extends TableWithId>(
   present: (InferSelectModel<Table> & { Id: string })[],
   wanted: (InferSelectModel<Table> & { Id: string })[],
 ) {
-  const presentById = new Map(present.map((row) => [row.Id, row]))
-  const changed = wanted.filter((row) => !isDeepStrictEqual(row, presentById.get(row.Id)))
-  for (const { Id } of wanted) presentById.delete(Id)
+  const wantedById = new Map(wanted.map((row) => [row.Id, row]))
+  const removed = present.filter(({ Id }) => !wantedById.has(Id))
+  if (removed.length) await tx.delete(table).where(isOneOf(table.Id, removed.map(({ Id }) => Id)))
+  await updateRows(tx, table, present.flatMap((row) => (wantedById.has(row.Id) ? [{ before: row, after: wantedById.get(row.Id)! }] : [])))
+  for (const { Id } of present) wantedById.delete(Id)
+  await insertRows(tx, table, [...wantedById.values()] as (InferInsertModel<Table> & { Id: string })[])
+}
 
-  if (presentById.size) await tx.delete(table).where(isOneOf(table.Id, [...presentById.keys()]))
-  await insertRows(tx, table, changed as (InferInsertModel<Table> & { Id: string })[], { replaces: true })
+type Row = Record<string, unknown>
+
+/** Only the columns that change anywhere travel: beside a moved piece a part may hold long texts. */
+async function updateRows(tx: Queries, table: TableWithId, rows: { before: Row; after: Row }[]) {
+  const isChanged = (name: string) => rows.some(({ before, after }) => !isDeepStrictEqual(before[name], after[name]))
+  const names = Object.keys(getTableColumns(table)).filter(isChanged)
+  if (!names.length) return
+  const changed = rows.filter(({ before, after }) => names.some((name) => !isDeepStrictEqual(before[name], after[name])))
+  const values = changed.map(({ after }) => Object.fromEntries(['Id', ...names].map((name) => [name, after[name]])))
+  const change = names.map((name) => sql`${sql.identifier(name)} = changed.${sql.identifier(name)}`)
+  await tx.execute(sql`
+    update ${table} set ${sql.join(change, sql`, `)}
+    from json_populate_recordset(null::${table}, ${JSON.stringify(values)}) changed where ${table.Id} = changed."Id"`)
 }
