@@ -89,14 +89,13 @@ test.each([
   ['a name without end', 'one-file', 400, await formPayload({ file: large('Я'.repeat(501)) })],
   ['whatever is sent to an address that nothing answers', 'nowhere', 404, tooLong],
   ['whatever is sent without a sign-in', 'of-user', 401, tooLong],
-])('%s is refused once it has arrived: browsers and proxies read nothing before', async (_title, path, status, { payload, headers }) => {
-  const { socket, stop } = await openConnection()
-  // Proxies usually want the connection closed after each request.
-  socket.write(`POST /api/${path} HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\nContent-Type: ${headers['content-type']}\r\nContent-Length: ${payload.length}\r\n\r\n`)
-  await pipeline(Readable.from(inPieces(payload)), socket, { end: false })
-  const [reply] = (await once(socket, 'data')) as [Buffer]
-  expect(reply.toString()).toMatch(new RegExp(`^HTTP/1.1 ${status}.+no-store.+"Errors":\\["`, 's'))
-  await stop()
+])('%s is refused once it has arrived: browsers and proxies read nothing before', async (_title, path, status, body) => {
+  expect(await sendAsProxy(path, body)).toMatch(new RegExp(`^HTTP/1.1 ${status}.+no-store.+"Errors":\\["`, 's'))
+})
+
+test('so is a file answered that is sent again because the first reply was lost', async () => {
+  const photo = await formPayload({ file: large('a.jpg') })
+  for (const _try of ['first', 'second']) expect(await sendAsProxy('one-file', photo, 'photo')).toMatch(/^HTTP\/1.1 200/)
 })
 
 test('a connection on which thousands of requests come at once is closed', async () => {
@@ -125,6 +124,23 @@ async function openConnection() {
     socket,
     stop: () => server.close(),
   }
+}
+
+async function sendAsProxy(path: string, { payload, headers }: typeof tooLong, key = '') {
+  const { socket, stop } = await openConnection()
+  const fields = {
+    Host: 'localhost',
+    // Proxies usually want it closed after each request.
+    Connection: 'close',
+    'Content-Type': headers['content-type'],
+    'Content-Length': payload.length,
+    'Idempotency-Key': key,
+  }
+  socket.write(`POST /api/${path} HTTP/1.1\r\n${Object.entries(fields).map(([name, value]) => `${name}: ${value}\r\n`).join('')}\r\n`)
+  await pipeline(Readable.from(inPieces(payload)), socket, { end: false })
+  const [reply] = (await once(socket, 'data')) as [Buffer]
+  await stop()
+  return reply.toString()
 }
 
 function* inPieces(bytes: Buffer) {

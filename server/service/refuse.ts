@@ -1,9 +1,8 @@
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { IncomingMessage } from 'node:http'
-import { finished } from 'node:stream/promises'
 import { isNumberTooLarge } from '../core/database'
 import { logFailure } from '../core/logFailure'
 import { malformed, Refusal } from '../core/Refusal'
+import { discardRest } from './discardRest'
 
 /** Turns whatever ends a request early into its reply. */
 export async function refuse(error: unknown, request: FastifyRequest, reply: FastifyReply) {
@@ -31,19 +30,4 @@ function asRefusal(error: unknown, request: FastifyRequest, reply: FastifyReply)
   if (isNumberTooLarge(error)) return malformed()
   logFailure(`${request.method} ${request.routeOptions.url ?? request.url.split('?', 1)[0]} failed`, error)
   return new Refusal(500, 'Ошибка сервера. Попробуйте ещё раз.')
-}
-
-/**
- * Reads what is still arriving, and throws it away: browsers read no refusal before they have sent everything, and proxies
- * make a 502 of it. A piece at a time, because Node.js by itself stays with one body as long as more of it comes, and
- * hundreds of large ones would hold up everybody.
- */
-async function discardRest(body: IncomingMessage) {
-  if (body.complete) return
-  body.on('data', () => {
-    body.pause()
-    setImmediate(() => body.resume())
-  })
-  // It fails when the sender breaks off.
-  await finished(body).catch(() => {})
 }
