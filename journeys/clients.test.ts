@@ -26,7 +26,11 @@ it('a client is added with his vehicle, found by his phone and changed', async (
   await page.getByLabel('Модель').fill('Багги')
   await page.getByRole('option', { name: '+ Добавить «Багги»' }).click()
   await page.getByLabel('Гос. №').fill('о045нн761')
+  // Turned like a tablet, the page keeps what is typed. The list fits again once the dialog is closed.
+  await page.setViewportSize({ width: 900, height: 1440 })
   await page.getByRole('button', { name: 'Сохранить' }).click()
+  await page.getByRole('listitem').getByRole('button', { name: 'Самосбор Багги О 045 НН' }).waitFor()
+  await page.setViewportSize({ width: 1440, height: 900 })
   await row.getByRole('button', { name: 'Самосбор Багги О 045 НН' }).waitFor()
 
   await row.getByRole('link', { name: `${surname} Вера` }).click()

@@ -16,13 +16,24 @@ export function useRoomForTable(leastWidth: number) {
         lastWidth = element!.clientWidth / parseFloat(getComputedStyle(document.body).fontSize)
         setHasRoom(lastWidth >= leastWidth)
       }
+      function adapt() {
+        // A dialog that closes gives back the focus.
+        if (isTypedBeside(element!)) document.addEventListener('focusin', adapt, { once: true })
+        else measure()
+      }
       // Before the first paint, so that nobody sees the wrong one.
       measure()
-      const observer = new ResizeObserver(measure)
+      const observer = new ResizeObserver(adapt)
       observer.observe(element)
-      return () => observer.disconnect()
+      return () => {
+        observer.disconnect()
+        document.removeEventListener('focusin', adapt)
+      }
     },
     [leastWidth],
   )
   return { place, hasRoom }
 }
+
+/** A dialog may belong to any row: when a tablet is turned, what was typed would go with the table. */
+const isTypedBeside = (place: Element) => !place.closest('dialog') && document.documentElement.hasAttribute('data-dialog-open')
