@@ -6,6 +6,7 @@ const NextPageContext = createContext<Location | null>(null)
 /**
  * The browser's addresses. While the code of a page is on its way, the former one stays, but pales and takes nothing more: what
  * is typed now would go with it. A page that gives way to another before it was seen leaves no entry in the browser's history.
+ * `BrowserRouter` does neither: it keeps the next address to itself until its page is there.
  */
 export function PageRouter({ children }: { children: ReactNode }) {
   const [history] = useState(() => createBrowserHistory({ v5Compat: true }))
@@ -15,6 +16,7 @@ export function PageRouter({ children }: { children: ReactNode }) {
   const unseen = useRef('')
 
   const follow = useEffectEvent((action: NavigationType, location: Location) => {
+    // The menu may also lead back to the page that still stands there.
     const isReplaced = action === NavigationType.Replace && (!unseen.current || createPath(location) === createPath(shown.location))
     const isNew = action !== NavigationType.Pop && !isReplaced
     unseen.current = isNew ? location.key : ''

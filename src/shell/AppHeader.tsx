@@ -20,7 +20,7 @@ export function AppHeader({ titleId }: { titleId: string }) {
       {/* A title that takes two lines on a phone pushes the second text into a next column, out of sight. */}
       <div className="min-w-0 max-sm:flex max-sm:h-full max-sm:grow max-sm:flex-col max-sm:flex-wrap max-sm:content-start max-sm:justify-center max-sm:overflow-hidden">
         <h1 id={titleId} dir="auto" className="w-full truncate text-lg font-semibold max-sm:line-clamp-2 max-sm:text-base max-sm:wrap-break-word max-sm:whitespace-normal">
-          {withSoftHyphens(meta?.title ?? user?.AccountName ?? translate('Korvalis'), 14)}
+          {withSoftHyphens(meta?.title ?? user?.AccountName ?? translate('Korvalis'), 13)}
         </h1>
         {meta?.subtitle && <p dir="auto" className="w-full truncate text-xs text-muted">{meta.subtitle}</p>}
       </div>

@@ -83,7 +83,7 @@ export function ListTools({ filters, search, actions }: Pick<ListFrameProps, 'fi
   return (
     <>
       {(first || actions) && (
-        <div className="flex flex-col-reverse gap-3 sm:flex-row sm:items-center sm:justify-between">
+        <div className="list-tools flex flex-col-reverse gap-3 sm:flex-row sm:items-center sm:justify-between">
           {filters ?? <div className="grow">{search}</div>}
           {actions}
         </div>
