@@ -6,6 +6,7 @@ import { networkOf } from '../core/addresses'
 import { type Caller, findCallerOf, isSessionLive, sessionEnded, signAccessToken } from '../core/caller'
 import { db, type Queries } from '../core/database'
 import { hashToken } from '../core/hashToken'
+import { inTurn } from '../core/inTurn'
 import { readList } from '../core/lists'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/Refusal'
@@ -38,7 +39,9 @@ export async function startSession(tx: Queries, request: ApiRequest, userId: str
  * Gives a fresh access token and profile. The cookie keeps its value, so tabs may refresh at the same time
  * and a lost reply does no harm.
  */
-export async function refresh(request: ApiRequest): Promise<UserProfile> {
+export const refresh = (request: ApiRequest) => inTurn(`sessions of ${request.network}`, () => renewSession(request))
+
+async function renewSession(request: ApiRequest): Promise<UserProfile> {
   const { reply, body, userAgent, ip } = request
   const token = reply.request.cookies[SESSION_COOKIE] || readBody(refreshRequest, body ?? {}).RefreshToken
   const session = token ? await findSession(token) : undefined
@@ -97,7 +100,7 @@ export async function signOut(request: ApiRequest) {
   const { sessionCookieHash, actor } = request
   if (!sessionCookieHash) return
   clearSessionCookie(request)
-  const [session] = await db.delete(userSessions).where(eq(userSessions.TokenHash, sessionCookieHash)).returning()
+  const [session] = await inTurn(`sessions of ${request.network}`, async () => db.delete(userSessions).where(eq(userSessions.TokenHash, sessionCookieHash)).returning())
   if (session) actor.caller = await findCallerOf({ user: session.UserId, session: session.Id })
 }
 

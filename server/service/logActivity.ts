@@ -3,6 +3,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { maskIp, networkOf } from '../core/addresses'
 import { addAttempt, guestLimit } from '../core/attempts'
 import { db } from '../core/database'
+import { inTurn } from '../core/inTurn'
 import { logFailure } from '../core/logFailure'
 import { isId } from '../tables/ids'
 import { accounts, activityLogEntries } from '../tables/operator'
@@ -32,11 +33,10 @@ const isLogged = ({ method, url, routeOptions, actor }: FastifyRequest) =>
 
 async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
   const { caller, target } = request.actor ?? {}
-  if (!caller && !(await addAttempt(db, entriesOfGuests, networkOf(request.ip)))) return
   const isOfAccount = caller && caller.role !== 'SuperAdmin'
   const accountId = isOfAccount ? caller.accountId : (target?.accountId ?? (request.params as { accountId?: string }).accountId)
   const userName = [caller?.firstName, caller?.lastName].filter(Boolean).join(' ') || null
-  await db.insert(activityLogEntries).values({
+  const entry = {
     // The path may name an account that doesn't exist.
     AccountId: isId(accountId) ? sql`(select ${accounts.Id} from ${accounts} where ${accounts.Id} = ${accountId})` : null,
     UserId: caller?.userId,
@@ -51,6 +51,11 @@ async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
     DurationMs: Math.round(reply.elapsedTime),
     IpMasked: maskIp(request.ip),
     UserAgent: request.headers['user-agent']?.slice(0, 512),
+  }
+  const network = networkOf(request.ip)
+  // A few at a time: those of a thousand requests at once would keep everybody waiting for the database.
+  await inTurn(`log entries of ${caller?.userId ?? network}`, async () => {
+    if (caller || (await addAttempt(db, entriesOfGuests, network))) await db.insert(activityLogEntries).values(entry)
   })
 }
 

@@ -39,6 +39,8 @@ test('whatever strangers send, others go on working and signing in', async () =>
     { title: 'Millions of brackets for the sign-in', request: post('auth/login', brackets), isRefused: true },
     { title: 'Millions of brackets for nobody', request: post('nowhere', brackets), isRefused: true },
     { title: 'Bodies that come letter by letter', request: `${letterByLetter}${'1\r\n[\r\n'.repeat(500_000)}0\r\n\r\n`, isRefused: true, isLong: true, connections: 20 },
+    { title: 'Invented sessions', request: post('auth/refresh', '{"RefreshToken":"guess"}'), isRefused: true, connections: 1000, times: 5000 },
+    { title: 'Changes of nothing', request: post('nowhere', '{}'), isRefused: true, connections: 1000, times: 5000 },
     { title: 'Refused bookings', request: post(`public/${shop}/booking-requests`, '{}'), isRefused: true },
     { title: 'Reloads of the landing page', request: `GET / HTTP/1.1\r\nHost: localhost\r\nIf-None-Match: ${tag}\r\n\r\n`, isRefused: true, times: 10_000, ask: save },
     { title: 'Wrong passwords', request: post('auth/login', '{"Email":"a@example.com","Password":"guess"}'), isRefused: true, ask: signIn },
