@@ -145,7 +145,7 @@ const PayButtons = ({ master, onPay, onShowPayouts }: Pick<SalaryMasterProps, 'm
   <>
     {master.Paid > 0 && (
       <Button size="sm" onClick={() => onShowPayouts(master)}>
-        {translate('Выплаты')}
+        {translate('Выплаты ‹прежние›')}
       </Button>
     )}
     <Button size="sm" variant="primary" onClick={() => onPay(master)}>

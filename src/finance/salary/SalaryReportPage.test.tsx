@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { SalaryExclusion, SalaryReport, SalaryReportMaster } from '../../../records/finance'
 import { Module } from '../../../records/modules'
 import { clearSession } from '../../core/session'
+import { languages, setLanguage } from '../../i18n/languages'
 import { makeProfile } from '../../testing/makeProfile'
 import { openShell } from '../../testing/openShell'
 import { SalaryReportPage } from './SalaryReportPage'
@@ -73,7 +74,8 @@ beforeEach(() => {
   })
 })
 
-afterEach(() => {
+afterEach(async () => {
+  await setLanguage('ru')
   clearSession()
   vi.useRealTimers()
   vi.unstubAllGlobals()
@@ -98,6 +100,17 @@ it('pays for the period on the screen, not for one that was only chosen, and loa
   await press('Показать')
   await waitFor(() => expect(asked).toEqual([JUNE, JUNE, WEEK]))
   await waitFor(() => expect(figures().getAttribute('aria-busy')).toBe('false'))
+})
+
+it('tells paying a master from what he was paid, in every language', async () => {
+  const master = (await screen.findByText('Гусев Павел')).closest('tr')!
+  for (const { code } of languages) {
+    await setLanguage(code)
+    // Opened or closed, it is drawn anew.
+    fireEvent.click(screen.getByText('Гусев Павел'))
+    const [payouts, pay] = within(master).getAllByRole('button').slice(-2)
+    expect(payouts!.textContent, code).not.toBe(pay!.textContent)
+  }
 })
 
 it('shows the balance after a payment, also when a reply from before it comes last', async () => {
