@@ -3,7 +3,7 @@ import type { ApiResponse } from '../../records/api'
 import { useAuth } from './AuthProvider'
 import { outcomeOf } from './outcomeOf'
 import { apiClient, type PathTo } from './requests'
-import { useReloadInDoubt } from './useLostReplies'
+import { useReloadInDoubt } from './useDoubts'
 
 export interface Loaded<Content> {
   /** What the path answers, never what a former one did; null until it is here. Stays while the same path is asked again. */

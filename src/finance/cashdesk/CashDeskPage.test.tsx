@@ -63,7 +63,7 @@ function openPage() {
       if (isOffline) throw new TypeError('Failed to fetch')
       if (method === 'GET') return path === 'current' ? { Content: current } : history
       changes.push([`${method} ${path}`, body ? JSON.parse(String(body)) : undefined])
-      return refusal ? { Errors: [refusal] } : { Content: makeOperation(body ? JSON.parse(String(body)) : {}) }
+      return refusal ? { Status: 409, Errors: [refusal] } : { Content: makeOperation(body ? JSON.parse(String(body)) : {}) }
     },
   })
 }
@@ -101,9 +101,12 @@ it('tells a refusal in its dialog, which keeps what was typed, and sends only wh
     expect(add.disabled).toBe(true)
   }
   fireEvent.change(description, { target: { value: ' Ветошь ' } })
+  current = null
   await userEvent.click(add)
   expect((await dialog.findByRole('alert')).textContent).toBe(refusal)
   expect([amount.value, description.value]).toEqual(['12,5', ' Ветошь '])
+  // A colleague has closed the shift.
+  await screen.findByText('Откройте смену, чтобы вносить приход, расход и инкассацию.')
 
   refusal = undefined
   current = makeShift({ Transactions: [makeOperation({ Type: 1, Amount: 12.5, Description: 'Ветошь' })] })

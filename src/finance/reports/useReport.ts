@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
-import { useLostReplies } from '../../core/useLostReplies'
+import { useDoubts } from '../../core/useDoubts'
 
 /** A report as it is on the screen. */
 export interface ShownReport<Content, Filters> {
@@ -40,7 +40,7 @@ export function useReport<Content, Filters extends object>(
     setAsked((present) => (present === asked && !loading && shown ? shown.filters : present))
     reload()
   }
-  useLostReplies(renew)
+  useDoubts(renew)
 
   return {
     shown,
