@@ -16,17 +16,20 @@ import { PaymentTable } from './PaymentTable'
 interface SalaryPayoutsDialogProps {
   master: SalaryReportMaster
   period: ReportPeriod
+  /** When the report was built: with each new one the payouts may be others. */
+  builtAt: number
   onClose: () => void
   /** A payout was deleted. */
   onChanged: () => void
 }
 
 /** What a master was paid in the report's period. */
-export function SalaryPayoutsDialog({ master: { MasterId, MasterName }, period: { dateFrom, dateTo }, onClose, onChanged }: SalaryPayoutsDialogProps) {
+export function SalaryPayoutsDialog({ master: { MasterId, MasterName }, period: { dateFrom, dateTo }, builtAt, onClose, onChanged }: SalaryPayoutsDialogProps) {
   const mayDelete = useAuth().hasRight(DELETE_SALARY_PAYMENTS)
   const payments = useLoaded<SalaryPayment[]>(
     `${useAccountPath()}/auto-service-masters/${MasterId}/salary-payments`,
     translate('Не удалось загрузить выплаты'),
+    { version: String(builtAt) },
   )
   const isInPeriod = ({ PaidAt }: SalaryPayment) => (!dateFrom || PaidAt >= dateFrom) && (!dateTo || PaidAt <= dateTo)
 

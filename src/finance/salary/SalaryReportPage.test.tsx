@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import type { SalaryExclusion, SalaryReport, SalaryReportMaster } from '../../../records/finance'
+import type { SalaryExclusion, SalaryPayment, SalaryReport, SalaryReportMaster } from '../../../records/finance'
 import { Module } from '../../../records/modules'
 import { clearSession } from '../../core/session'
 import { languages, setLanguage } from '../../i18n/languages'
@@ -41,6 +41,7 @@ let deleted: string[]
 /** What the back end answers to a report's query; it may take its time, and fail. */
 let answerReport: (query: string) => object | Promise<object>
 let answerBalance: () => object | Promise<object>
+let paidBefore: SalaryPayment[]
 /** The next payment is stored, and its reply doesn't arrive. */
 let isReplyLost: boolean
 
@@ -52,6 +53,7 @@ beforeEach(() => {
   answerReport = () => ({ Content: makeReport(500) })
   answerBalance = () => ({ Content: makeReport(500) })
   isReplyLost = false
+  paidBefore = []
   openShell(makeProfile({ Role: 'AccountAdmin' }), {
     address: '/accounts/account-1/salary',
     pages: { 'accounts/:accountId/salary': <SalaryReportPage /> },
@@ -68,6 +70,7 @@ beforeEach(() => {
       }
       if (path === payments && method === 'POST' && isReplyLost) throw new TypeError('Failed to fetch')
       if (path === payments && method === 'POST') return { Content: { Id: 'payment-1', Amount: 500, PaidAt: '2026-06-15', PeriodFrom: null, PeriodTo: null, Note: null } }
+      if (path === payments) return { Content: paidBefore }
       if (path.endsWith('/exclusions')) return { Content: ['11', '12', '13'].map(makeExclusion) }
       return path.endsWith('/modules') ? undefined : { Content: [] }
     },
@@ -204,6 +207,20 @@ it.each([
   expect(posted).toEqual([])
   await press('Сохранить')
   await waitFor(() => expect(posted).toMatchObject([{ Amount: 500 }]))
+})
+
+it('keeps a payment that was begun in a narrow window while one looks up the earlier ones', async () => {
+  vi.stubGlobal('innerWidth', 800)
+  await screen.findByText('Гусев Павел')
+  await press('Выплатить')
+  await userEvent.type(screen.getByLabelText('Комментарий'), 'аванс')
+  await press('Выплаты')
+  await screen.findByText('Нет выплат за период')
+  expect(screen.getByLabelText('Комментарий')).toHaveProperty('value', 'аванс')
+
+  paidBefore = [{ Id: 'payment-1', Amount: 500, PaidAt: '2026-06-15', PeriodFrom: null, PeriodTo: null, Note: 'аванс' }]
+  await press('Сохранить')
+  await screen.findByRole('rowheader', { name: '15.06.2026' })
 })
 
 it('returns one order to the calculation with one press, and the keyboard goes on at the next', async () => {

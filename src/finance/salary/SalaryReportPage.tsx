@@ -51,7 +51,9 @@ export function SalaryReportPage() {
   const [printError, setPrintError] = useState<string | null>(null)
   /** The masters whose lines are shown, also in the next report. */
   const [expanded, setExpanded] = useState<string[]>([])
-  const [opened, setOpened] = useState<OpenedDialog | null>(null)
+  const [paid, setPaid] = useState<ReportedMaster | null>(null)
+  // In a narrow window one may look them up while filling in the next payment.
+  const [payoutsOf, setPayoutsOf] = useState<ReportedMaster | null>(null)
   const { dateFrom, dateTo } = filters
   const { shown } = report
   const error = report.error || printError
@@ -70,10 +72,8 @@ export function SalaryReportPage() {
 
   return (
     <>
-      {opened?.asks === 'pay' && (
-        <BalancePaymentDialog key={opened.master.MasterId} {...opened} onClose={() => setOpened(null)} onSaved={report.renew} onOutdated={report.renew} />
-      )}
-      {opened?.asks === 'payouts' && <SalaryPayoutsDialog {...opened} onClose={() => setOpened(null)} onChanged={report.renew} />}
+      {paid && <BalancePaymentDialog key={paid.master.MasterId} {...paid} onClose={() => setPaid(null)} onSaved={report.renew} onOutdated={report.renew} />}
+      {payoutsOf && shown && <SalaryPayoutsDialog {...payoutsOf} builtAt={shown.builtAt} onClose={() => setPayoutsOf(null)} onChanged={report.renew} />}
       <div className="around-dialog flex flex-col gap-4">
         <ReportFilters
           filters={filters}
@@ -114,8 +114,8 @@ export function SalaryReportPage() {
                 report={shown}
                 expanded={expanded}
                 onToggle={(id) => setExpanded(expanded.includes(id) ? expanded.filter((other) => other !== id) : [...expanded, id])}
-                onPay={(master) => setOpened({ asks: 'pay', master, period: shown.filters })}
-                onShowPayouts={(master) => setOpened({ asks: 'payouts', master, period: shown.filters })}
+                onPay={(master) => setPaid({ master, period: shown.filters })}
+                onShowPayouts={(master) => setPayoutsOf({ master, period: shown.filters })}
                 exclusions={isAccountAdmin ? exclusions : undefined}
               />
             )}
@@ -128,8 +128,7 @@ export function SalaryReportPage() {
 }
 
 /** It goes by the report on the screen, not by the filters above it: they may name another month by now. */
-interface OpenedDialog {
-  asks: 'pay' | 'payouts'
+interface ReportedMaster {
   master: SalaryReportMaster
   period: ReportPeriod
 }
