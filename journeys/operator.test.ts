@@ -112,7 +112,7 @@ it.each(deskAndPhone)("the operator finds a customer's failed request, signs in 
   await openSection(operator, 'Журнал активности')
   await operator.getByLabel('Аккаунт', { exact: true }).selectOption(name)
   await operator.getByLabel('Статус', { exact: true }).selectOption('Ошибка запроса (4xx)')
-  await operator.getByText('Всего записей: 1').waitFor()
+  await operator.getByText('Всего записей: 1', { exact: true }).waitFor()
   await audit(operator.getByText('Пользователи', { exact: true }).last())
   await operator.getByRole('row').or(operator.getByRole('listitem')).last().getByRole('button').click()
   const entry = operator.getByRole('dialog')
