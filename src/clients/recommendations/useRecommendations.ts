@@ -6,6 +6,7 @@ import { saveAmong } from '../../core/saveAmong'
 import { useLoaded } from '../../core/useLoaded'
 import { translate } from '../../i18n/translate'
 import { announce } from '../../ui/announce'
+import { useBackgroundSend } from '../../ui/useBackgroundSend'
 
 interface RecommendationsSource {
   accountId: string
@@ -22,6 +23,7 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
   const { data, setData } = loaded
   /** Why the last change was refused. */
   const [refusal, setRefusal] = useState('')
+  const send = useBackgroundSend()
   const list = data ?? []
 
   /** Says whether it was stored. */
@@ -33,10 +35,9 @@ export function useRecommendations({ accountId, vehicleId, activeOnly, orderId }
     return true
   }
 
-  async function complete({ Id }: VehicleRecommendation) {
-    const { content: completed, error: failure } = await outcomeOf(
-      completeRecommendation(accountId, vehicleId, Id, orderId),
-      translate('Ошибка сервера. Попробуйте ещё раз.'),
+  async function complete({ Id, Text }: VehicleRecommendation) {
+    const { content: completed, error: failure } = await send(Text, () =>
+      outcomeOf(completeRecommendation(accountId, vehicleId, Id, orderId), translate('Ошибка сервера. Попробуйте ещё раз.')),
     )
     setRefusal(failure)
     if (!completed) return
