@@ -101,3 +101,24 @@ it('a date that is typed by halves deletes none that is stored', async () => {
   await page.getByRole('searchbox').waitFor()
   expect(await findDay()).toBe('2012-06-17')
 })
+
+it('on a phone, the keyboard leads from field to field, and none lies behind the buttons', async () => {
+  const keyboard = 340
+  const page = await signIn('administrator', { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true })
+  await page.getByRole('link', { name: 'Клиенты', exact: true }).first().click()
+  await page.getByRole('link', { name: '+ Клиент' }).click()
+  await page.getByLabel('Фамилия').focus()
+  await page.evaluate((height) => {
+    Object.defineProperty(visualViewport, 'height', { value: innerHeight - height })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }, keyboard)
+  for (const name of ['Имя', 'Отчество', 'Код подразделения', 'Телефон']) {
+    const field = page.getByRole('textbox', { name, exact: true })
+    await field.focus()
+    const isSeen = (element: Element) => {
+      const { left, bottom } = element.getBoundingClientRect()
+      return document.elementFromPoint(left + 20, bottom - 5) === element
+    }
+    await expect.poll(() => field.evaluate(isSeen), { message: name }).toBe(true)
+  }
+})
