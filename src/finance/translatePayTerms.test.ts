@@ -10,5 +10,5 @@ it('the terms of pay that the back end writes into reports are read in the langu
   await setLanguage('en')
   const line = { MasterId: 'master-1', ClientPricingMode: ClientPricingMode.Price, ClientPrice: 1250.5, MasterHourlyRate: 800, MasterHours: 1.5, MasterPercent: 12 }
   const terms = [MasterPricingMode.HourlyRate, MasterPricingMode.Percent].map((MasterPricingMode) => masterTerms({ ...line, MasterPricingMode }))
-  expect(terms.map(translatePayTerms)).toEqual(['800 ₽/h × 1.5 h', '12% of 1,250.5 ₽'])
+  expect(terms.map(translatePayTerms)).toEqual(['800\u00A0₽/h × 1.5 h', '12% of 1,250.5\u00A0₽'])
 })

@@ -44,7 +44,7 @@ export function ReportFilters<Filters extends ReportPeriod>({
         <DayField label={translate('Дата с')} value={filters.dateFrom} onChange={(dateFrom) => onChange({ ...filters, dateFrom })} />
         <DayField label={translate('Дата по')} value={filters.dateTo} onChange={(dateTo) => onChange({ ...filters, dateTo })} />
         {/* On phones one line that goes on to the edge of the card. */}
-        <div className="strip -my-1 items-center gap-1.5 py-1 max-sm:-mx-4 max-sm:w-[calc(100%+--spacing(8))] max-sm:px-4 sm:min-h-[calc(var(--control)+--spacing(2))] sm:flex-wrap">
+        <div className="strip -m-1 items-center gap-1.5 p-1 max-sm:-mx-4 max-sm:w-[calc(100%+--spacing(8))] max-sm:px-4 sm:min-h-[calc(var(--control)+--spacing(2))] sm:flex-wrap">
           {presets.map(({ label, from, to = todayIsoDate }) => (
             <Button key={label} size="sm" onClick={() => onChange({ ...filters, dateFrom: from(), dateTo: to() })}>
               {translate(label)}
