@@ -66,7 +66,7 @@ export function RolesPage() {
             { label: translate('Название'), sort: 'Name', cell: (role) => <RoleLink role={role} className="hover:underline" /> },
             { label: translate('Прав'), sort: 'AccessRightsCount', width: 'w-32', cell: ({ AccessRights }) => <Badge tone={toneOf(AccessRights)}>{AccessRights.length}</Badge> },
             { label: translate('Создана'), sort: 'CreatedAt', width: 'w-40', cell: ({ CreatedAt }) => <bdi>{formatDate(CreatedAt)}</bdi> },
-            { label: translate('Действия'), hidesLabel: true, align: 'right', width: 'w-24', cell: actionsOf },
+            { label: translate('Действия'), hidesLabel: true, align: 'right', width: 'w-24 touch:w-28', cell: actionsOf },
           ]}
           nameOf={({ Name }) => Name}
           card={(role) => (

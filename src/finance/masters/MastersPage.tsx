@@ -56,7 +56,7 @@ export function MastersPage() {
             label: translate('Действия'),
             hidesLabel: true,
             align: 'right',
-            width: 'w-24',
+            width: 'w-24 touch:w-28',
             className: 'whitespace-nowrap',
             cell: (master) => (
               <>
