@@ -107,7 +107,7 @@ it.each([1440, 390])('everybody can read and operate the screens, %i pixels wide
   await audit(page.getByLabel('Название поста').first())
 })
 
-it.each([360, 800])('in the largest type, all that can be pressed stays within its card, %i pixels wide', async (width) => {
+it.each([360, 800])('in the largest type, all that can be pressed stays within its card, and no text is torn, %i pixels wide', async (width) => {
   const localStorage = [{ name: 'velkora_text_size', value: 'xlarge' }]
   const storageState = { cookies: [], origins: [{ origin: inject('application').address, localStorage }] }
   const page = await signIn('administrator', { viewport: { width, height: 800 }, isMobile: true, hasTouch: true, storageState })
@@ -116,6 +116,7 @@ it.each([360, 800])('in the largest type, all that can be pressed stays within i
   async function expectWithin(shown: string) {
     await main.getByRole('button', { name: shown }).first().waitFor()
     expect(await main.evaluate(findOutside), shown).toEqual([])
+    expect(await main.evaluate(findTorn), shown).toEqual([])
   }
 
   await open('Заказ-наряды')
@@ -124,10 +125,22 @@ it.each([360, 800])('in the largest type, all that can be pressed stays within i
   await expectWithin('Изменить')
   await main.getByRole('button', { name: 'Осмотр', exact: true }).click()
   await expectWithin('Прикрепить файл')
+  await main.getByRole('button', { name: 'Дефектовка', exact: true }).click()
+  await main.getByRole('button', { name: 'Добавить дефект' }).click()
+  await expectWithin('OK')
+  await main.getByRole('button', { name: 'Запчасти', exact: true }).click()
+  await main.getByRole('button', { name: 'Со склада' }).click()
+  await expectWithin('Выбрать')
+  await main.getByRole('button', { name: 'Задатки', exact: true }).click()
+  await expectWithin('Удалить')
   await open('Мастера')
   await main.getByRole('link', { name: 'Абрамов' }).first().click()
   await main.getByRole('button', { name: 'Выплаты' }).click()
   await expectWithin('Удалить')
+  await open('Зарплата')
+  await main.getByRole('button', { name: 'Год' }).click()
+  await main.getByRole('button', { name: 'Показать' }).click()
+  await expectWithin('Выплаты')
   await open('Аккаунт')
   await expectWithin('Удалить мой аккаунт')
 })
@@ -137,11 +150,24 @@ function findOutside(main: Element) {
   const column = main.firstElementChild!
   const margin = parseFloat(getComputedStyle(column).paddingLeft) - 1
   const { left, right } = column.getBoundingClientRect()
-  return [...main.querySelectorAll('button, a, input')]
+  return [...main.querySelectorAll('button, a, input, table')]
     .filter((control) => control.checkVisibility() && !control.closest('.strip, .phone-bar'))
     .filter((control) => {
       const place = control.getBoundingClientRect()
       return place.left < left + margin || place.right > right - margin
     })
     .map((control) => control.textContent || control.getAttribute('title'))
+}
+
+/** Runs in the browser. A text with more lines than words has no room: at most one of its words may be hyphenated. */
+function findTorn(main: Element) {
+  const range = document.createRange()
+  return [...main.querySelectorAll('p, td, th, span, button, a, h2, dt, dd')]
+    .filter((element) => element.checkVisibility() && element.childElementCount === 0)
+    .filter((element) => {
+      range.selectNodeContents(element)
+      const lines = new Set([...range.getClientRects()].map(({ top }) => Math.round(top)))
+      return lines.size > element.textContent.trim().split(/\s+/).length + 1
+    })
+    .map((element) => element.textContent)
 }

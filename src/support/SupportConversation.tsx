@@ -34,7 +34,7 @@ export function SupportConversation({ threadId, title, subtitle, draftState, onM
     <>
       <Card className="relative flex min-h-0 min-w-0 grow flex-col p-0" {...dropHandlers}>
         <div className="border-b border-line px-4 py-2.5">
-          <h2 dir="auto" className="truncate text-base font-semibold">{title}</h2>
+          <h2 dir="auto" className="line-clamp-2 text-base font-semibold wrap-break-word">{title}</h2>
           <p dir="auto" className="text-xs wrap-break-word text-muted">{subtitle}</p>
         </div>
         {/* It would be read aloud to its end when it opens. New messages are announced instead. */}

@@ -5,6 +5,7 @@ import { apiClient } from '../../core/requests'
 import { useLoaded } from '../../core/useLoaded'
 import { toSearchText } from '../../i18n/toSearchText'
 import { translate } from '../../i18n/translate'
+import { withSoftHyphens } from '../../i18n/withSoftHyphens'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { Modal } from '../../ui/dialogs/Modal'
 import { EmptyState } from '../../ui/feedback/EmptyState'
@@ -73,7 +74,7 @@ function ServicePicker({ onClose, onSelect }: Omit<ServicePickerDialogProps, 'op
           >
             {(service) => (
               <PickerRow key={service.Id} onClick={() => select(service)}>
-                {service.Name}
+                {withSoftHyphens(service.Name)}
               </PickerRow>
             )}
           </PickerList>

@@ -3,7 +3,7 @@ import { formatMoneyRub } from '../../i18n/formatMoney'
 import { shortDateFormat } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
 import { Card, CardTitle } from '../../ui/Card'
-import { KeyFigure } from '../KeyFigure'
+import { KeyFigure } from '../../ui/KeyFigure'
 import type { ReportPeriod } from '../reports/periods'
 import { signedMoney } from '../signedMoney'
 

@@ -44,7 +44,7 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
               <SumCell isRowHeader>{payment.Amount}</SumCell>
               <Cell className="whitespace-nowrap @max-[41em]:hidden">{writePeriod(payment) ?? <NoValue />}</Cell>
               <Cell className="wrap-anywhere whitespace-pre-line @max-[41em]:hidden">{payment.Note ?? <NoValue />}</Cell>
-              <Cell className="order-1 basis-full px-4 pt-0 text-xs wrap-anywhere text-muted empty:hidden @max-[16em]:grow @max-[16em]:basis-0 @min-[41em]:hidden">
+              <Cell className="order-1 basis-full px-4 pt-0 text-xs wrap-anywhere text-muted empty:hidden @max-[16em]:grow @max-[16em]:basis-2/3 @min-[41em]:hidden">
                 {[writePeriod(payment), payment.Note].filter(Boolean).join(' · ')}
               </Cell>
               {onDeleted && (
@@ -79,7 +79,7 @@ export function PaymentTable({ masterId, payments, dateLabel, periodLabel, noteL
 const lineOnPhones = '@max-[41em]:flex @max-[41em]:flex-wrap @max-[41em]:items-baseline'
 
 const SumCell = ({ isRowHeader, children }: { isRowHeader?: boolean; children: number }) => (
-  <Cell isRowHeader={isRowHeader} align="right" className="font-semibold whitespace-nowrap @max-[41em]:px-0 @max-[16em]:pe-4">
+  <Cell isRowHeader={isRowHeader} align="right" className="font-semibold whitespace-nowrap @max-[41em]:px-0 @max-[16em]:ms-auto @max-[16em]:pe-4">
     {formatMoneyRub(children)}
   </Cell>
 )

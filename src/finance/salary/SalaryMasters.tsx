@@ -216,7 +216,7 @@ function SalaryMasterCard({ report, master, isExpanded, onToggle, exclusions, ..
   const counts = { orders: master.OrdersCount, services: master.ServicesCount }
   return (
     <Card className="p-3">
-      <button type="button" aria-expanded={isExpanded} onClick={onToggle} className="flex w-full items-center justify-between gap-3 text-start">
+      <button type="button" aria-expanded={isExpanded} onClick={onToggle} className="flex min-h-control-sm w-full items-center justify-between gap-3 text-start">
         <span className="min-w-0">
           <span className="block font-semibold wrap-anywhere">{master.MasterName}</span>
           <span className="text-xs text-muted">{translate('{orders} заказ. · {services} услуг', counts)}</span>
@@ -225,7 +225,7 @@ function SalaryMasterCard({ report, master, isExpanded, onToggle, exclusions, ..
       </button>
       <Figures accrued={master.Accrued} paid={master.Paid} balance={master.Balance} />
       {isExpanded && master.ServicesCount > 0 && <AccrualList report={report} master={master} exclusions={exclusions} />}
-      <fieldset aria-label={master.MasterName} className="mt-3 flex justify-end gap-2 max-sm:*:grow">
+      <fieldset aria-label={master.MasterName} className="mt-3 flex flex-wrap justify-end gap-2 max-sm:*:grow">
         <PayButtons master={master} {...actions} />
       </fieldset>
     </Card>

@@ -3,6 +3,7 @@ import type { OrderDeposit } from '../../../records/orders'
 import { formatMoney, formatMoneyRub } from '../../i18n/formatMoney'
 import { translate } from '../../i18n/translate'
 import { Card, CardTitle } from '../../ui/Card'
+import { KeyFigure } from '../../ui/KeyFigure'
 import { NoValue } from '../../ui/NoValue'
 import type { OrderDraft } from './orderDraft'
 
@@ -22,7 +23,7 @@ export function OrderTotals({ draft, deposits }: OrderTotalsProps) {
         <Total label={translate('Задаток')} amount={deposits && depositsTotal(deposits)} />
         <div className="mt-2 border-t border-line pt-3">
           <dt className="text-muted">{translate('Осталось внести')}</dt>
-          <dd className="text-2xl font-semibold tracking-[-0.01em]">{deposits ? formatMoneyRub(leftToPay(draft, deposits)) : <NoValue />}</dd>
+          <dd className="text-2xl">{deposits ? <KeyFigure>{formatMoneyRub(leftToPay(draft, deposits))}</KeyFigure> : <NoValue />}</dd>
         </div>
       </dl>
     </Card>
@@ -30,8 +31,8 @@ export function OrderTotals({ draft, deposits }: OrderTotalsProps) {
 }
 
 const Total = ({ label, amount }: { label: string; amount: number | null }) => (
-  <div className="flex justify-between gap-4 py-1">
+  <div className="flex flex-wrap justify-between gap-x-4 py-1">
     <dt className="text-muted">{label}</dt>
-    <dd>{amount === null ? <NoValue /> : formatMoney(amount)}</dd>
+    <dd className="ms-auto">{amount === null ? <NoValue /> : formatMoney(amount)}</dd>
   </div>
 )

@@ -5,7 +5,7 @@
 export const FaultBelow = ({ children }: { children: string }) => (
   <span
     aria-hidden
-    className="absolute end-0 top-full z-1 mt-1 hidden min-w-28 rounded-small bg-surface px-2 py-1 text-xs whitespace-normal text-error-ink shadow-float peer-focus:block"
+    className="absolute end-0 top-full z-1 mt-1 hidden min-w-26 rounded-small bg-surface px-2 py-1 text-xs whitespace-normal text-error-ink shadow-float peer-focus:block"
   >
     {children}
   </span>

@@ -73,7 +73,7 @@ export function DefectForm({ orderId, defect, onSaved, onClose }: DefectFormProp
               ))}
             </Select>
           </FormField>
-          <div className="flex grow justify-end gap-2">
+          <div className="flex grow flex-wrap-reverse justify-end gap-2">
             <Button variant="ghost" onClick={onClose}>
               {translate('Отмена')}
             </Button>

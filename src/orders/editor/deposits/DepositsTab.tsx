@@ -88,8 +88,8 @@ interface DepositTableProps {
 }
 
 const DepositTable = ({ deposits, path, onEdit, onDeleted }: DepositTableProps) => (
-  <Table>
-    <thead>
+  <Table className="@max-[16em]:block @max-[16em]:*:block">
+    <thead className="@max-[16em]:hidden!">
       <tr>
         <HeaderCell align="right" className="@min-[25em]:w-px">
           {translate('Сумма')}
@@ -100,8 +100,8 @@ const DepositTable = ({ deposits, path, onEdit, onDeleted }: DepositTableProps) 
     </thead>
     <tbody>
       {deposits.map((deposit) => (
-        <Row key={deposit.Id}>
-          <Cell isRowHeader align="right" className="font-semibold whitespace-nowrap">
+        <Row key={deposit.Id} className={wrapping}>
+          <Cell isRowHeader align="right" className="font-semibold whitespace-nowrap @max-[16em]:text-start">
             {formatMoneyRub(deposit.Amount)}
             <p className="text-xs font-normal whitespace-normal text-muted @min-[25em]:hidden">
               <bdi>{formatDateTime(deposit.CreatedAt)}</bdi>
@@ -110,7 +110,7 @@ const DepositTable = ({ deposits, path, onEdit, onDeleted }: DepositTableProps) 
           <Cell className="@max-[25em]:hidden">
             <bdi>{formatDateTime(deposit.CreatedAt)}</bdi>
           </Cell>
-          <Cell align="right" className="ps-0 whitespace-nowrap">
+          <Cell align="right" className="ms-auto ps-0 whitespace-nowrap">
             <IconButton title={translate('Редактировать')} onClick={() => onEdit(deposit)}>
               <IconPencil />
             </IconButton>
@@ -125,12 +125,17 @@ const DepositTable = ({ deposits, path, onEdit, onDeleted }: DepositTableProps) 
       ))}
     </tbody>
     <tfoot className="border-t border-line font-semibold">
-      <tr>
-        <Cell align="right" className="whitespace-nowrap">
+      <tr className={wrapping}>
+        <Cell align="right" className="whitespace-nowrap @max-[16em]:text-start">
           {formatMoneyRub(depositsTotal(deposits))}
         </Cell>
-        <Cell colSpan={2}>{translate('Всего внесено')}</Cell>
+        <Cell colSpan={2} className="@max-[16em]:px-4 @max-[16em]:pt-0">
+          {translate('Всего внесено')}
+        </Cell>
       </tr>
     </tfoot>
   </Table>
 )
+
+/** In the narrowest place the buttons stand below a long amount. */
+const wrapping = '@max-[16em]:flex @max-[16em]:flex-wrap @max-[16em]:items-baseline'

@@ -123,7 +123,7 @@ function StockRow({ part: { Name, Article, Brand, CurrentQuantity, PurchasePrice
   const price = formatMoneyRub(PurchasePrice)
   return (
     <Row onClick={onSelect} className="cursor-pointer bg-surface hover:bg-page">
-      <Cell isRowHeader className="w-full wrap-anywhere @max-[48em]:align-middle">
+      <Cell isRowHeader className="w-full wrap-anywhere @max-[48em]:align-middle @max-[16em]:block">
         {withSoftHyphens(Name, 9)}
         <p className="text-xs text-muted @min-[48em]:hidden">{[Article, Brand].filter(Boolean).join(' · ')}</p>
         <p className="text-xs text-muted @min-[48em]:hidden">
@@ -138,7 +138,7 @@ function StockRow({ part: { Name, Article, Brand, CurrentQuantity, PurchasePrice
       <Cell align="right" className="whitespace-nowrap @max-[48em]:hidden">
         {price}
       </Cell>
-      <Cell align="right" className="sticky end-0 bg-inherit @max-[48em]:align-middle">
+      <Cell align="right" className="sticky end-0 bg-inherit @max-[48em]:align-middle @max-[16em]:block">
         <Button variant="primary" size="sm">
           {translate('Выбрать')}
         </Button>
