@@ -6,6 +6,7 @@ import { markForTranslation, translate } from '../i18n/translate'
 import { Logo } from '../shell/brand/Logo'
 import { Wordmark } from '../shell/brand/Wordmark'
 import { LinkButton } from '../ui/buttons/Button'
+import { useShownWhole } from '../ui/useShownWhole'
 import { PhoneLink } from './contactLinks'
 import { LanguageSelect } from './LanguageSelect'
 
@@ -73,17 +74,18 @@ function NavigationLink({ label, path, isRussianOnly, isOutside }: SiteNavItem) 
   const { pathname } = useLocation()
   const target = isRussianOnly ? path : localizedPath(path)
   const isCurrent = pathname === target || (target !== '/' && pathname === target.slice(0, -1))
+  const link = useShownWhole<HTMLAnchorElement>(isCurrent)
   const look = `flex h-11 shrink-0 items-center justify-center border-b-2 touch:min-w-control-sm border-transparent pt-0.5 hover:text-accent-ink aria-[current=page]:border-accent aria-[current=page]:font-semibold`
 
   if (isOutside) {
     return (
-      <a href={target} aria-current={isCurrent ? 'page' : undefined} className={look}>
+      <a ref={link} href={target} aria-current={isCurrent ? 'page' : undefined} className={look}>
         {translate(label)}
       </a>
     )
   }
   return (
-    <Link to={target} aria-current={isCurrent ? 'page' : undefined} className={look}>
+    <Link ref={link} to={target} aria-current={isCurrent ? 'page' : undefined} className={look}>
       {translate(label)}
     </Link>
   )
