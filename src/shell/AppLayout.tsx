@@ -54,8 +54,8 @@ export function AppLayout() {
         aria-labelledby={titleId}
         onClickCapture={followLink}
         // "relative", or texts for the ear alone would lie outside of it, and let the browser scroll the header out of sight.
-        // What the keyboard goes to stays clear of the record's head and of the buttons at the lower edge: these take two lines on phones.
-        className="relative grow overflow-x-hidden overflow-y-auto outline-none not-low:scroll-pb-[calc(var(--kbd-h,0px)+5rem)] not-low:max-sm:scroll-pb-[calc(var(--kbd-h,0px)+9rem)] low:scroll-pb-(--kbd-h) sm:not-low:has-[>*>*>.page-head]:scroll-pt-[8.5rem] pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
+        // What the keyboard goes to stays clear of the record's head and of the buttons at the lower edge.
+        className="relative grow overflow-x-hidden overflow-y-auto outline-none scroll-pb-[calc(var(--kbd-h,0px)+var(--foot))] sm:not-low:has-[>*>*>.page-head]:scroll-pt-[8.5rem] pb-[max(env(safe-area-inset-bottom),var(--kbd-h,0px))]"
       >
         <div className="mx-auto max-w-[calc(1440px+2*--spacing(6))] p-4 has-[>[data-page-fill]]:flex has-[>[data-page-fill]]:h-full has-[>[data-page-fill]]:flex-col has-[>[data-page-fill]]:overflow-hidden md:p-6">
           <Outlet />
