@@ -70,6 +70,33 @@ it('asks whoever has booked online for no second name, but lets him lose none', 
   expect(saved).toMatchObject({ LastName: '', FirstName: 'Вера', Phone: '+7 900 555-02-98' })
 })
 
+it('leaves a client the company that a colleague has made of him, and says so before anything is saved', async () => {
+  const answers: Record<string, object> = { 'GET ': { Content: makeClient({ FirstName: 'Анна' }) } }
+  const router = openPage(answers)
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Имя' }), '-Мария')
+  await userEvent.type(screen.getByRole('textbox', { name: 'Примечания' }), 'Звонить утром')
+  const company = makeClient({ ClientType: ClientType.LegalEntity, LastName: 'ООО «Путь»', FirstName: '—', OrganizationShortName: 'ООО «Путь»', INN: '7701234567' })
+  answers['GET '] = answers['PUT '] = { Content: company }
+  await press('Сохранить')
+  await screen.findByText('Тип клиента изменился: Юр. лицо')
+  expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Краткое название' }).value).toBe('ООО «Путь»')
+  expect(requests).not.toContain('PUT ')
+
+  await press('Сохранить')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/accounts/account-1/clients'))
+  expect(saved).toMatchObject({ ClientType: 1, OrganizationShortName: 'ООО «Путь»', INN: '7701234567', Notes: 'Звонить утром' })
+})
+
+it('takes the type from whoever has chosen another one, with the names that stand in its form', async () => {
+  const answers: Record<string, object> = { 'GET ': { Content: makeClient({ LastName: 'Ежова', FirstName: 'Анна' }) } }
+  openPage(answers)
+  await screen.findByRole('textbox', { name: 'Имя' })
+  await press('ИП')
+  answers['GET '] = answers['PUT '] = { Content: makeClient({ ClientType: ClientType.LegalEntity, LastName: 'ООО «Путь»', FirstName: '—', OrganizationShortName: 'ООО «Путь»' }) }
+  await press('Сохранить')
+  await waitFor(() => expect(saved).toMatchObject({ ClientType: 2, LastName: 'Ежова', FirstName: 'Анна' }))
+})
+
 it('reads the vehicles when they are first opened, and again only after a failure', async () => {
   const answers: Record<string, object> = { 'GET ': { Content: makeClient() } }
   openPage(answers)

@@ -1,4 +1,5 @@
 import { type AutoServiceClient, type ClientBody, ClientType, type Gender } from '../../../records/clients'
+import { mergeChanges } from '../../core/mergeChanges'
 
 export interface PassportFormValues {
   series: string
@@ -176,8 +177,11 @@ const clientCommonFormFromClient = (client: AutoServiceClient): ClientCommonForm
   notes: client.Notes ?? '',
 })
 
-/** Only the active form is sent: what is typed there counts with its type alone. */
-export const typeWithItsForm = [['activeType', 'individual', 'legal', 'ie']]
+/** Whoever has chosen another type has filled in its form as well. For everybody else the type is that which is stored by now. */
+export function mergeClientForms(edited: ClientFormSet, known: ClientFormSet[], stored: ClientFormSet) {
+  const hasChosenType = known.some(({ activeType }) => activeType !== edited.activeType)
+  return mergeChanges(edited, known, stored, hasChosenType ? [['activeType', 'individual', 'legal', 'ie']] : [])
+}
 
 // The forms in a request
 

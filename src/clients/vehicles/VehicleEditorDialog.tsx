@@ -9,7 +9,7 @@ import { FormDialog } from '../../ui/dialogs/FormDialog'
 import { readFromList, useEditedRecord } from '../../ui/forms/useEditedRecord'
 import { VinPlateScanButton } from '../scanning/VinPlateScanButton'
 import { VehicleFields } from './VehicleFields'
-import { modelWithItsMake, toVehiclePayload, vehicleFormFromVehicle } from './vehicleForm'
+import { mergeVehicleForms, toVehiclePayload, vehicleFormFromVehicle } from './vehicleForm'
 
 interface VehicleEditorDialogProps {
   clientId: string
@@ -21,7 +21,7 @@ interface VehicleEditorDialogProps {
 
 export function VehicleEditorDialog({ clientId, vehicle, ...dialog }: VehicleEditorDialogProps) {
   const { canUse } = useModules()
-  const { values, setValues, save } = useEditedRecord(vehicle, vehicleFormFromVehicle, modelWithItsMake)
+  const { values, setValues, save } = useEditedRecord(vehicle, vehicleFormFromVehicle, mergeVehicleForms)
   useTrackOpen('form_open', 'vehicles.editor')
 
   const offers = (module: ModuleId) => canUse(module, accessRightOf(module))

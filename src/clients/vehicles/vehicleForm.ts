@@ -1,4 +1,5 @@
 import type { Vehicle, VehicleBody } from '../../../records/clients'
+import { mergeChanges } from '../../core/mergeChanges'
 import { newEntryName } from '../../ui/forms/CreatableCombobox'
 
 export interface VehicleFormValues {
@@ -23,7 +24,7 @@ export const vehicleFormFromVehicle = (vehicle: Vehicle | null): VehicleFormValu
 export const emptyVehicleForm = vehicleFormFromVehicle(null)
 
 /** A model is one of its make's. */
-export const modelWithItsMake = [['makeId', 'modelId']]
+export const mergeVehicleForms: typeof mergeChanges<VehicleFormValues> = (edited, known, stored) => mergeChanges(edited, known, stored, [['makeId', 'modelId']])
 
 export const vehicleFormTouched = (values: VehicleFormValues) => Object.values(values).some((value) => value !== '' && value !== null)
 

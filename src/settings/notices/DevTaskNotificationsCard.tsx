@@ -1,4 +1,5 @@
 import type { DevTaskNotificationSettings } from '../../../records/settings'
+import { mergeChanges } from '../../core/mergeChanges'
 import { apiClient } from '../../core/requests'
 import { translate } from '../../i18n/translate'
 import { Form } from '../../ui/forms/Form'
@@ -34,7 +35,7 @@ interface FormProps {
 
 function DevTaskNotificationsForm({ stored, onSaved }: FormProps) {
   const { IsSmtpConfigured, IsTelegramConfigured } = stored
-  const { values: switches, setValues: setSwitches, save } = useEditedRecord(stored, toSwitches, waysWithTheirSwitch)
+  const { values: switches, setValues: setSwitches, save } = useEditedRecord(stored, toSwitches, mergeSwitches)
   const { NotifyDevTaskChanges: isOn, NotifyDevTaskChangesEmail, NotifyDevTaskChangesTelegram } = switches
 
   return (
@@ -75,5 +76,6 @@ function DevTaskNotificationsForm({ stored, onSaved }: FormProps) {
 
 const toSwitches = ({ IsSmtpConfigured: _, IsTelegramConfigured: __, ...switches }: DevTaskNotificationSettings) => switches
 
-/** For mergeChanges: the ways count only while notices are on. */
-const waysWithTheirSwitch = [['NotifyDevTaskChanges', 'NotifyDevTaskChangesEmail', 'NotifyDevTaskChangesTelegram']]
+/** The ways count only while notices are on. */
+const mergeSwitches: typeof mergeChanges<ReturnType<typeof toSwitches>> = (edited, known, stored) =>
+  mergeChanges(edited, known, stored, [['NotifyDevTaskChanges', 'NotifyDevTaskChangesEmail', 'NotifyDevTaskChangesTelegram']])
