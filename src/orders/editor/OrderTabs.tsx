@@ -8,6 +8,7 @@ import { TabButton, TabStrip } from '../../ui/buttons/TabButton'
 import { Card } from '../../ui/Card'
 import { BegunForms } from '../../ui/forms/BegunForms'
 import { Faults, showFault } from '../../ui/forms/faults'
+import { LockableFields } from '../../ui/forms/LockableFields'
 import { openTab } from './openTabs'
 import { type OrderEditorTab, orderEditorTabs } from './orderEditorTabs'
 import type { OrderEditor } from './useOrderEditor'
@@ -75,11 +76,11 @@ const TabContent = memo(
     useEffect(() => showFault(faults, ...begunForms.values()), [faults, begunForms, ownObstacle])
 
     return (
-      <fieldset disabled={draft.Status === OrderStatus.Closed && !tab.locksItself} className="min-w-0">
+      <LockableFields isLocked={draft.Status === OrderStatus.Closed && !tab.locksItself}>
         <Faults value={faults}>
           <BegunForms value={begunForms}>{tab.content(editor)}</BegunForms>
         </Faults>
-      </fieldset>
+      </LockableFields>
     )
   },
   (_, next) => !next.isCurrent,

@@ -223,6 +223,20 @@ it.each([
   ])
 })
 
+it.each(['Отмена', 'Закрыть'])('lets a phone’s user out of a dialog by “%s” though a colleague has closed the order', async (wayOut) => {
+  const refusal = 'Заказ закрыт. Чтобы редактировать — сначала смените статус.'
+  const answers: Record<string, object> = { 'GET /deposits': { Content: [] }, 'POST /deposits': { Status: 409, Errors: [refusal] } }
+  openEditor({}, answers, '', 390)
+  await notes()
+  answers['GET '] = { Content: makeOrder(closed) }
+  await addDeposit()
+  await screen.findByText(refusal)
+  await screen.findByText(/^Заказ закрыт — редактирование заблокировано/)
+  await press(wayOut)
+  expect(screen.queryByRole('dialog')).toBeNull()
+  expect(screen.getByRole('button', { name: 'Добавить задаток' }).matches(':disabled')).toBe(true)
+})
+
 it('takes no edits while it is being saved, which would be lost with it', async () => {
   let refuse = (_reply: object) => {}
   openEditor({}, { 'PUT ': new Promise<object>((resolve) => (refuse = resolve)) })

@@ -6,6 +6,7 @@ import { IconButton } from '../buttons/IconButton'
 import { CloseIcon } from '../CloseIcon'
 import { Faults } from '../forms/faults'
 import { FormContext } from '../forms/FormContext'
+import { useHoldLock } from '../forms/LockableFields'
 import { ScreenName } from '../ScreenName'
 import { useDialogFocus } from './useDialogFocus'
 
@@ -60,6 +61,7 @@ const fullLayer = 'inset-x-0 top-[64px] bottom-0 overflow-y-auto p-6 lg:start-[2
 export function DialogSheet({ onClose, title, isInline = false, children }: DialogProps & { isInline?: boolean }) {
   const titleId = useId()
   const sheet = useDialogFocus(onClose)
+  useHoldLock(isInline)
   return (
     <dialog
       ref={sheet}

@@ -9,6 +9,7 @@ import { useNav } from '../../../shell/NavigationProvider'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { LoadError } from '../../../ui/feedback/LoadError'
 import { Skeleton } from '../../../ui/feedback/Skeleton'
+import { LockableFields } from '../../../ui/forms/LockableFields'
 import { AddLineButton, LineButtons, LinesHead } from '../lineList'
 import type { OrderDraft } from '../orderDraft'
 import { PdfDownload } from '../PdfDownload'
@@ -37,7 +38,7 @@ export function DefectsTab({ order, photos, onAddLines }: DefectsTabProps) {
 
   return (
     <div className="@container">
-      <fieldset disabled={isClosed} className="min-w-0">
+      <LockableFields isLocked={isClosed}>
         {error && (
           <LoadError onRetry={reload} className="m-3">
             {error}
@@ -91,7 +92,7 @@ export function DefectsTab({ order, photos, onAddLines }: DefectsTabProps) {
             <AddLineButton label={translate('Добавить дефект')} onClick={() => setEdited({ defect: null })} />
           </LineButtons>
         )}
-      </fieldset>
+      </LockableFields>
       <div className="-mt-px flex flex-col gap-6 border-t border-line p-3 empty:hidden @min-[50em]:p-4">
         <OrderPhotos uploads={photos} title={translate('Фото дефектов')} readOnly={isClosed} />
         {defects.length > 0 && (
