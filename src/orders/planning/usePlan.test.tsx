@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { expect, it } from 'vitest'
+import { OrderStatus } from '../../../records/orders'
 import { openTab } from '../../testing/openTab'
 import { usePlan } from './usePlan'
 
@@ -16,7 +17,7 @@ function Plan() {
           На {hour}
         </button>
       ))}
-      <p>Стоит на {entries[0]?.PlannedStartAt?.slice(11, 13)}</p>
+      <p>Стоит на {entries[0]?.PlannedStartAt?.slice(11, 13) ?? '—'}</p>
       <p>{refusal}</p>
     </>
   )
@@ -25,7 +26,7 @@ function Plan() {
 async function openPlan() {
   const waiting: ((answer: object) => void)[] = []
   const sent = openTab(<Plan />, {
-    'GET /auto-service-orders/planning?from=monday&to=tuesday': { Content: [{ Id: 'order-1', ...planAt(14) }] },
+    'GET /auto-service-orders/planning?from=monday&to=tuesday': { Content: [{ Id: 'order-1', OrderNumber: '17', ...planAt(14) }] },
     get 'PUT /auto-service-orders/order-1/planning'() {
       return new Promise((answer) => waiting.push(answer))
     },
@@ -67,4 +68,12 @@ it('a refused move ends where the server has the order', async () => {
   await answer(refuse)
   await screen.findByText('Пост не найден')
   expect(screen.getByText('Стоит на 10')).toBeTruthy()
+})
+
+it('an order that a colleague has deleted leaves the calendar when it is moved, and its status says why', async () => {
+  const { answer } = await openPlan()
+  fireEvent.click(screen.getByText('На 10'))
+  await answer({ Content: { ...accept(10).Content, Status: OrderStatus.Deleted } })
+  await screen.findByText('Заказ 17: Удалённый')
+  expect(screen.getByText('Стоит на —')).toBeTruthy()
 })

@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
-import type { OrderPlanningEntry, OrderPlanningUpdate } from '../../../records/orders'
+import { type OrderPlanningEntry, type OrderPlanningUpdate, orderStatusLabels, statusesWithoutPlan } from '../../../records/orders'
 import { accountPath } from '../../core/accountPath'
 import { getPlanning, updateOrderPlanning } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
@@ -15,7 +15,7 @@ export interface ShownDays {
   to: string
 }
 
-/** A move that the server has refused, or to which its reply was lost. */
+/** A move that the server has refused, to which its reply was lost, or of an order that a colleague has just deleted. */
 interface FailedMove {
   orderId: string
   to: OrderPlanningUpdate
@@ -53,7 +53,7 @@ export function usePlan() {
 
   /** Moves of one order reach the server one after the other. Only the last answer says where it stays. */
   async function move(orderId: string, change: OrderPlanningUpdate) {
-    const num = entries.find(({ Id }) => Id === orderId)?.OrderNumber ?? ''
+    const name = translate('Заказ {num}', { num: entries.find(({ Id }) => Id === orderId)?.OrderNumber ?? '' })
     // Together with the earlier moves, which may still fail.
     const to = { ...moves[orderId], ...change }
     setFailed(null)
@@ -63,12 +63,15 @@ export function usePlan() {
     const former = lastRequests.current.get(orderId)
     const request = (async () => {
       await former
-      return send(translate('Заказ {num}', { num }), () => outcomeOf(updateOrderPlanning(accountId, orderId, to), translate('Не удалось сохранить изменения')))
+      return send(name, () => outcomeOf(updateOrderPlanning(accountId, orderId, to), translate('Не удалось сохранить изменения')))
     })()
     lastRequests.current.set(orderId, request)
-    const { content, error } = await request
+    const { content, error: failure } = await request
+    const isGone = content !== null && statusesWithoutPlan.includes(content.Status)
+    const error = isGone ? `${name}: ${translate(orderStatusLabels[content.Status])}` : failure
 
-    if (!error) plan.setData((known) => known.map((entry) => (entry.Id === orderId ? (content ?? { ...entry, ...to }) : entry)))
+    if (isGone) plan.setData((known) => known.filter(({ Id }) => Id !== orderId))
+    else if (!error) plan.setData((known) => known.map((entry) => (entry.Id === orderId ? (content ?? { ...entry, ...to }) : entry)))
     if (lastRequests.current.get(orderId) !== request) return
     lastRequests.current.delete(orderId)
     setMoves((known) => ({ ...known, [orderId]: undefined }))
