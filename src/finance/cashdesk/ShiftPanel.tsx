@@ -21,23 +21,23 @@ interface ShiftPanelProps {
   onChange: () => void
 }
 
-/** A dialog belongs to the shift for which it was opened, even if somebody closes that meanwhile. */
-type OpenedDialog = { asks: 'opening' } | { asks: 'closing'; shift: CashShift } | { asks: 'operation'; shift: CashShift; type: CashOperationType }
-
 /** What should be in the desk, and everything that can be done there. */
 export function ShiftPanel({ shift, path, onRecorded, onChange }: ShiftPanelProps) {
-  const [opened, setOpened] = useState<OpenedDialog | null>(null)
+  // A dialog belongs to the shift for which it was opened, even if somebody closes that meanwhile. In a narrow window others
+  // can be opened beside it: what was begun stays.
+  const [isOpening, setIsOpening] = useState(false)
+  const [closing, setClosing] = useState<CashShift | null>(null)
+  const [begun, setBegun] = useState<Partial<Record<CashOperationType, CashShift | null>>>({})
+  const begin = (type: CashOperationType, of: CashShift | null) => setBegun((known) => ({ ...known, [type]: of }))
 
-  const dialog = {
-    onSaved: onChange,
-    onClose() {
-      setOpened(null)
-      onChange()
-    },
+  /** The figures are fresh after every dialog, whatever came of it. */
+  const closedBy = (close: () => void) => () => {
+    close()
+    onChange()
   }
 
   function askForClosing(open: CashShift) {
-    setOpened({ asks: 'closing', shift: open })
+    setClosing(open)
     // What is counted is compared with all that others have recorded by now.
     onChange()
   }
@@ -46,38 +46,44 @@ export function ShiftPanel({ shift, path, onRecorded, onChange }: ShiftPanelProp
     <div className="order-last max-sm:contents lg:sticky lg:top-4">
       <Card className="around-dialog max-sm:order-last">
         {shift ? (
-          <OpenShift shift={shift} onOperation={(type) => setOpened({ asks: 'operation', shift, type })} onClosing={() => askForClosing(shift)} />
+          <OpenShift shift={shift} onOperation={(type) => begin(type, shift)} onClosing={() => askForClosing(shift)} />
         ) : (
           <>
             <Kicker>{translate('Касса')}</Kicker>
             <CardTitle className="mt-2">{translate('Смена не открыта')}</CardTitle>
             <p className="mt-1 text-muted">{translate('Откройте смену, чтобы вносить приход, расход и инкассацию.')}</p>
             <div className="phone-bar sm:mt-4">
-              <Button variant="primary" block data-telemetry-id="cashdesk.open-shift" onClick={() => setOpened({ asks: 'opening' })}>
+              <Button variant="primary" block data-telemetry-id="cashdesk.open-shift" onClick={() => setIsOpening(true)}>
                 {translate('Открыть смену')}
               </Button>
             </div>
           </>
         )}
       </Card>
-      {opened?.asks === 'opening' && <OpenShiftDialog path={`${path}/shifts/open`} {...dialog} />}
-      {opened?.asks === 'closing' && (
+      {isOpening && <OpenShiftDialog path={`${path}/shifts/open`} onSaved={onChange} onClose={closedBy(() => setIsOpening(false))} />}
+      {closing && (
         <CloseShiftDialog
-          shift={shift?.Id === opened.shift.Id ? shift : opened.shift}
+          shift={shift?.Id === closing.Id ? shift : closing}
           path={path}
           onOutdated={onChange}
-          {...dialog}
+          onSaved={onChange}
+          onClose={closedBy(() => setClosing(null))}
         />
       )}
-      {opened?.asks === 'operation' && (
-        <CashOperationDialog
-          key={opened.type}
-          path={`${path}/shifts/${opened.shift.Id}/transactions`}
-          type={opened.type}
-          {...dialog}
-          onSaved={onRecorded}
-        />
-      )}
+      {Object.values(CashOperationType).map((type) => {
+        const recordedIn = begun[type]
+        return (
+          recordedIn && (
+            <CashOperationDialog
+              key={type}
+              path={`${path}/shifts/${recordedIn.Id}/transactions`}
+              type={type}
+              onSaved={onRecorded}
+              onClose={closedBy(() => begin(type, null))}
+            />
+          )
+        )
+      })}
     </div>
   )
 }
