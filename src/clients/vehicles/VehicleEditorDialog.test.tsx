@@ -87,6 +87,20 @@ it('forgets the model with its make, and nothing that a colleague has saved', as
   expect(sent).toMatchObject([{ MakeId: 'make-2', ModelId: 'model-2', Mileage: 98_000 }])
 })
 
+it.each(['2015,5', '05.2015'])('makes no other year of “%s”, and asks for it again', async (typed) => {
+  await openDialog(makeVehicle())
+  await userEvent.clear(field('Год выпуска'))
+  await userEvent.type(field('Год выпуска'), typed)
+  await press('Сохранить')
+  screen.getByText('Введите целое число')
+  expect(sent).toEqual([])
+
+  await userEvent.clear(field('Год выпуска'))
+  await userEvent.type(field('Год выпуска'), '2015 ')
+  await press('Сохранить')
+  expect(sent).toMatchObject([{ Year: 2015 }])
+})
+
 it('lets the keyboard go on to the model before the models have come', async () => {
   await openDialog(null)
   await userEvent.type(field('Марка'), 'уаз{Enter}{Tab}Патриот')

@@ -62,14 +62,14 @@ export function VehicleFields(props: VehicleFieldsProps) {
         </FormField>
         {licensePlateAccessory}
       </div>
-      <FormField label={translate('Год выпуска')}>
+      <FormField label={translate('Год выпуска')} error={!/^\d*$/.test(values.year.trim()) && translate('Введите целое число')}>
         <TextInput
           inputMode="numeric"
           autoComplete="off"
           size={4}
           placeholder="2024"
           value={values.year}
-          onChange={({ target }) => change({ year: target.value.replace(/\P{Nd}/gu, '') })}
+          onChange={({ target }) => change({ year: target.value })}
         />
       </FormField>
       <div className={`${fieldWithButtons} sm:col-span-2`}>

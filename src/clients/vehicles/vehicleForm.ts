@@ -34,7 +34,7 @@ export const toVehiclePayload = ({ makeId, modelId, licensePlate, year, vin, mil
   ModelId: newEntryName(modelId) ? null : modelId,
   ModelName: newEntryName(modelId),
   LicensePlate: licensePlate.trim(),
-  Year: year ? Number(year) : null,
+  Year: year.trim() ? Number(year) : null,
   VIN: vin.trim(),
   Mileage: mileage,
 })
