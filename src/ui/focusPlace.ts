@@ -28,8 +28,8 @@ export function focusAt({ control, steps, address }: FocusPlace, options?: Focus
   if (left < 0) return
   const list = steps[left]!.parent
   const page = document.querySelector('main')
-  if (address !== location.pathname && list.contains(page)) {
-    // Another page begins at its top.
+  if ((address !== location.pathname || control.localName === 'main') && list.contains(page)) {
+    // Another page begins at its top, and so does one that is drawn anew before anything in it had the focus.
     takesFocus(page)
     return
   }

@@ -18,6 +18,7 @@ it.each<[string, string, () => void, string]>([
   ['a form makes way for what it has stored', 'search', () => find('search').closest('form')!.outerHTML = `<div><div></div>${'<button id="edit"></button><button id="drop"></button>'}</div>`, 'edit'],
   ['a button is switched off', 'today', () => find('today').toggleAttribute('disabled', true), 'back'],
   ['the page is drawn anew', 'bin b', () => document.body.innerHTML = page, 'bin b'],
+  ['the page is drawn anew in another language, whose reader is at its top', 'page', () => document.body.innerHTML = page, 'page'],
   ['another page comes', 'bin b', () => openPage('/clients'), 'page'],
   ['something else goes', 'bin b', () => find('bin a').closest('li')!.remove(), 'bin b'],
 ])('goes on where the control was: %s', async (_, from, change, to) => {
