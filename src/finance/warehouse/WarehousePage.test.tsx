@@ -68,8 +68,12 @@ it('moves pieces once, however fast somebody presses, and never more than there 
   await userEvent.keyboard('2{Enter}')
   await dialog.findByText('7 шт.')
   // Said to a screen reader: else one would press again.
-  await screen.findByText('На складе: 7 шт.')
+  await screen.findByText(/На складе: 7 шт\.$/)
   expect(received).toHaveProperty('value', '1')
+  // Whoever pressed again because the line was slow didn't mean one piece more.
+  fireEvent.click(dialog.getByRole('button', { name: 'Оприходовать' }))
+  expect(sent).toHaveLength(1)
+  await new Promise((resolve) => setTimeout(resolve, 500))
   await userEvent.dblClick(dialog.getByRole('button', { name: 'Оприходовать' }))
   expect(sent).toEqual([2, 1].map((Quantity) => [`POST ${path}/pump/receive`, { Quantity }]))
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useContext, useEffect, useEffectEvent, useState } from 'react'
+import { type FormEvent, type ReactNode, useContext, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { ApiResponse } from '../../../records/api'
 import type { WarehousePart } from '../../../records/finance'
 import { outcomeOf } from '../../core/outcomeOf'
@@ -101,6 +101,9 @@ const Fact = ({ label, className = '', children }: { label: string; className?: 
   </div>
 )
 
+/** As long as it takes to see that pieces have been moved. A press in that time was still meant for them, and not for one more. */
+const REACTION_MS = 500
+
 interface PieceMoveProps {
   title: string
   path: string
@@ -116,13 +119,22 @@ interface PieceMoveProps {
 
 function PieceMove({ title, path, readPart, findChange, most = Infinity, onMoved, children }: PieceMoveProps) {
   const [quantity, setQuantity] = useState(1)
+  const movedAt = useRef(-REACTION_MS)
   const sendIfUnchanged = useSendIfUnchanged(readPart)
   const isTooMany = most > 0 && quantity > most
+
+  function dropLatePress(event: FormEvent) {
+    if (performance.now() - movedAt.current >= REACTION_MS) return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+
   return (
-    <section className="rounded-panel border border-line px-4 py-3">
+    <section className="rounded-panel border border-line px-4 py-3" onSubmitCapture={dropLatePress}>
       <Form
         send={() => sendIfUnchanged(() => apiClient.post<WarehousePart>(path, { Quantity: quantity }), findChange)}
         onSaved={(moved) => {
+          movedAt.current = performance.now()
           onMoved(moved)
           setQuantity(1)
         }}
