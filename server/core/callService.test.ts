@@ -22,6 +22,7 @@ test.each([
   ['refuses the key', { status: 401 }, 424, 'Ошибка авторизации у Росско. Проверьте API-ключи'],
   ['refuses the question', { status: 422 }, 424, 'Росско: ошибка 422'],
   ['talks nonsense', { body: '<html>secret' }, 424, 'Ошибка чтения данных от Росско'],
+  ['says too much', { body: JSON.stringify('long'.repeat(1_500_000)) }, 424, 'Ошибка чтения данных от Росско'],
   ['finds no end', { body: '['.repeat(100_000) + ']'.repeat(100_000) }, 424, 'Ошибка чтения данных от Росско'],
   ['says nothing', undefined, 424, 'Росско не отвечает. Попробуйте позже'],
 ])('one that %s is named, and no secret', async (_title, answer, status, text) => {

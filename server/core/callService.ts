@@ -1,13 +1,16 @@
 import { parseJson } from './parseJson'
 import { Refusal } from './Refusal'
+import { nextSlice } from './slices'
 
 const TIME_LIMIT_MS = 15_000
+/** As long as what users may send. One without end would fill the memory. */
+const LONGEST_ANSWER_BYTES = 4 * 1024 * 1024
 
 export interface ServiceAnswer {
   /** As users know the service. */
   service: string
   status: number
-  /** Undefined when it is no JSON. */
+  /** Undefined when it is no JSON, or too long. */
   content: unknown
 }
 
@@ -32,7 +35,7 @@ export async function callService(service: string, address: string | URL, { head
       redirect: body ? 'manual' : 'follow',
       signal: AbortSignal.timeout(TIME_LIMIT_MS),
     })
-    return { service, status: reply.status, content: readAnswer(await reply.text()) }
+    return { service, status: reply.status, content: await readAnswer(reply) }
   } catch (error) {
     const { name, cause } = error as Error & { cause?: { code?: string } }
     if (name === 'TimeoutError') throw serviceFailure(service, 'no answer in time', `${service} не отвечает. Попробуйте позже`)
@@ -64,8 +67,18 @@ export function contentOf({ service, status, content }: ServiceAnswer, { hasLogi
 /** No service has reason to nest its replies deeper, and functions that call themselves for each level would fail on it. */
 const OF_REPLIES = { levels: 100, values: Infinity }
 
-function readAnswer(text: string) {
-  const content = parseJson(text, OF_REPLIES)
+async function readAnswer({ body }: Response) {
+  const pieces: Uint8Array[] = []
+  let bytes = 0
+  for await (const piece of body ?? []) {
+    bytes += piece.length
+    // Whoever reads no further ends the connection.
+    if (bytes > LONGEST_ANSWER_BYTES) return undefined
+    pieces.push(piece)
+  }
+  // Hundreds may arrive at once.
+  await nextSlice()
+  const content = parseJson(new TextDecoder().decode(Buffer.concat(pieces)), OF_REPLIES)
   return typeof content === 'symbol' ? undefined : content
 }
 

@@ -2,6 +2,7 @@ import type { Supplier, SupplierDeliveryPoint, SupplierOffer } from '../../../re
 import { callService, contentOf } from '../../core/callService'
 import { Refusal } from '../../core/Refusal'
 import { settings } from '../../core/settings'
+import { nextSlice } from '../../core/slices'
 import type { SupplierKeys } from './supplierKeys'
 
 /*
@@ -10,25 +11,35 @@ import type { SupplierKeys } from './supplierKeys'
  */
 
 export async function askForOffers(supplier: Supplier, { Key1, Key2 }: SupplierKeys, Query: string) {
-  const offers = await askGateway(supplier, 'search', { Key1, Key2, Query })
-  return offers.flatMap((offer) => readOffer(supplier, offer) ?? [])
+  const offers = await askGateway(supplier, 'search', { Key1, Key2, Query }, (offer, readText) => readOffer(supplier, offer, readText))
+  return offers.filter((offer) => offer !== undefined)
 }
 
-export async function askForDeliveryPoints(supplier: Supplier, Key1: string): Promise<SupplierDeliveryPoint[]> {
-  const points = await askGateway(supplier, 'deliveries', { Key1, Key2: null })
-  return points.map(({ DeliveryKey, DeliveryName }) => ({ DeliveryKey: readText(DeliveryKey), DeliveryName: readText(DeliveryName) }))
-}
+export const askForDeliveryPoints = (supplier: Supplier, Key1: string): Promise<SupplierDeliveryPoint[]> =>
+  askGateway(supplier, 'deliveries', { Key1, Key2: null }, ({ DeliveryKey, DeliveryName }, readText) => ({
+    DeliveryKey: readText(DeliveryKey),
+    DeliveryName: readText(DeliveryName),
+  }))
 
 type Facts = Record<string, unknown>
+type ReadText = (value: unknown) => string
 
-async function askGateway(supplier: Supplier, path: string, request: SupplierKeys & { Query?: string }): Promise<Facts[]> {
+/** So many are read in one go: an answer may hold tens of thousands. */
+const ITEMS_IN_SLICE = 1000
+
+async function askGateway<Item>(supplier: Supplier, path: string, request: SupplierKeys & { Query?: string }, readItem: (item: Facts, readText: ReadText) => Item) {
   const { code, name, hasLogin, asksDeliveryPoint } = supplier
   const answer = await callService(name, `${settings.supplierUrls[code]}/${path}`, { body: request })
   // Where there are delivery points, the second key is the chosen one, and no secret.
-  const content = hideKeys(answer.content, asksDeliveryPoint ? [request.Key1] : [request.Key1, request.Key2])
-  const list = contentOf({ ...answer, content }, { hasLogin, ownError: readText(Object(content).Error) })
+  const readText = hidingKeys(asksDeliveryPoint ? [request.Key1] : [request.Key1, request.Key2])
+  const list = contentOf(answer, { hasLogin, ownError: readText(Object(answer.content).Error) })
   if (!isListOfFacts(list)) throw new Refusal(424, `Ошибка чтения данных от ${name}`)
-  return list
+  const items: Item[] = []
+  for (let at = 0; at < list.length; at += ITEMS_IN_SLICE) {
+    await nextSlice()
+    for (const item of list.slice(at, at + ITEMS_IN_SLICE)) items.push(readItem(item, readText))
+  }
+  return items
 }
 
 const isListOfFacts = (value: unknown): value is Facts[] => Array.isArray(value) && value.every((item) => typeof item === 'object' && item !== null)
@@ -36,17 +47,23 @@ const isListOfFacts = (value: unknown): value is Facts[] => Array.isArray(value)
 /** Shorter keys stay: their few letters would also be hidden in article numbers. */
 const SHORTEST_KEY = 4
 
-/** A careless supplier repeats the keys in what it answers. They go no further. */
-function hideKeys(content: unknown, keys: (string | null)[]): unknown {
-  if (content === undefined) return undefined
+const LONGEST_TEXT = 500
+
+/**
+ * Reads texts, cut to the length that the part lines of an order take. A careless supplier repeats the keys in what it
+ * answers: they go no further.
+ */
+function hidingKeys(keys: (string | null)[]): ReadText {
   const secrets = keys.flatMap((key) => (key && key.length >= SHORTEST_KEY ? [key, encodeURIComponent(key)] : []))
-  return JSON.parse(JSON.stringify(content), (_, value: unknown) =>
-    typeof value === 'string' ? secrets.reduce((text, secret) => text.replaceAll(secret, '•••'), value) : value,
-  )
+  return (value) => {
+    if (typeof value !== 'string') return ''
+    const text = secrets.reduce((hidden, secret) => hidden.replaceAll(secret, '•••'), value)
+    return text.replaceAll('\0', '').trim().slice(0, LONGEST_TEXT)
+  }
 }
 
 /** What a supplier doesn't say is never guessed. An offer without a price is none. */
-function readOffer({ code }: Supplier, offer: Facts): SupplierOffer | undefined {
+function readOffer({ code }: Supplier, offer: Facts, readText: ReadText): SupplierOffer | undefined {
   const Price = readNumber(offer.Price)
   if (Price === null) return undefined
   const Article = readText(offer.Article)
@@ -70,8 +87,4 @@ function readOffer({ code }: Supplier, offer: Facts): SupplierOffer | undefined 
   }
 }
 
-const LONGEST_TEXT = 500
-
-/** Cut to the length that the part lines of an order take. */
-const readText = (value: unknown) => (typeof value === 'string' ? value.replaceAll('\0', '').trim().slice(0, LONGEST_TEXT) : '')
 const readNumber = (value: unknown) => (typeof value === 'number' ? value : null)

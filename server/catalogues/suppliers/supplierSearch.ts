@@ -1,4 +1,5 @@
 import { isConnected, type Supplier, supplierList, type SupplierOffer, supplierSearchBody, type SupplierSearchResult } from '../../../records/catalogues'
+import { inTurn } from '../../core/inTurn'
 import { readBody } from '../../core/readBody'
 import { Refusal } from '../../core/Refusal'
 import type { AccountRequest } from '../../core/requests'
@@ -10,7 +11,7 @@ export async function searchSupplier({ tx, accountId, params, body }: AccountReq
   const { Query } = readBody(supplierSearchBody, body)
   const supplier = findSupplier(params.supplierCode)
   const keysOf = await findSupplierKeys(tx, accountId)
-  return findOffers(supplier, keysOf(supplier.code), Query)
+  return findOffers(accountId, supplier, keysOf(supplier.code), Query)
 }
 
 /** Asks every supplier to which the shop is connected, all at the same time. One that fails doesn't hold up the others. */
@@ -22,7 +23,7 @@ export async function searchAllSuppliers({ tx, accountId, body }: AccountRequest
 
   const answers = await Promise.all(
     connected.map((supplier) =>
-      findOffers(supplier, keysOf(supplier.code), Query).catch((error: unknown) => {
+      findOffers(accountId, supplier, keysOf(supplier.code), Query).catch((error: unknown) => {
         if (error instanceof Refusal) return { SupplierCode: supplier.code, SupplierName: supplier.name, Message: error.message }
         throw error
       }),
@@ -43,11 +44,14 @@ export async function listDeliveryPoints({ tx, accountId, params }: AccountReque
   return () => askForDeliveryPoints(supplier, Key1)
 }
 
-async function findOffers(supplier: Supplier, keys: SupplierKeys, query: string | null) {
+/** So many searches of a shop wait for one supplier at once. Long answers to hundreds would keep the other shops waiting. */
+const MOST_SEARCHES = 10
+
+async function findOffers(accountId: string, supplier: Supplier, keys: SupplierKeys, query: string | null) {
   if (!hasGateway(supplier)) throw notSupported(supplier)
   if (!hasKeys(supplier, keys)) throw keysMissing(supplier)
   if (supplier.asksDeliveryPoint && !keys.Key2) throw new Refusal(400, 'Не выбрана точка доставки АвтоЕвро. Укажите её в настройках поставщиков')
-  return query ? askForOffers(supplier, keys, query) : []
+  return query ? inTurn(`searches of ${accountId} at ${supplier.code}`, () => askForOffers(supplier, keys, query), MOST_SEARCHES) : []
 }
 
 const hasGateway = ({ code }: Supplier) => Boolean(settings.supplierUrls[code])
