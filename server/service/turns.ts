@@ -33,8 +33,13 @@ export async function receiveInTurn(request: FastifyRequest, reply: FastifyReply
 export const findAnswerInTurn = (request: ApiRequest) => inTurn(`kept answers to ${findHolder(request.token) ?? request.network}`, () => findFormerAnswer(request))
 
 /** Answers a request when its shop's turn has come, and its reports apart from the others. */
-export const answerInTurn = <Result>({ isReport }: Route, { actor, network }: ApiRequest, answer: () => Promise<Result>) =>
-  inTurn(`${isReport ? 'reports' : 'requests'} of ${actor.caller ? shopOf(actor.caller) : network}`, answer)
+export const answerInTurn = <Result>({ isReport }: Route, request: ApiRequest, answer: () => Promise<Result>) =>
+  inTurn(`${isReport ? 'reports' : 'requests'} of ${askerOf(request)}`, answer)
+
+/** Reads what a change is compared with, one of a shop at a time: everybody's saves share the few connections for it. */
+export const compareInTurn = <Result>(request: ApiRequest, read: () => Promise<Result>) => inTurn(`comparisons of ${askerOf(request)}`, read, 1)
+
+const askerOf = ({ actor, network }: ApiRequest) => (actor.caller ? shopOf(actor.caller) : network)
 
 /** Whose requests take turns with each other: those of a shop, or of somebody who belongs to none. */
 const shopOf = ({ accountId, userId }: Pick<Caller, 'accountId' | 'userId'>) => accountId ?? userId
