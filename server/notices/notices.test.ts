@@ -145,6 +145,20 @@ test('a push reaches every device of a user, until he is switched off', async ()
   expect(await sent()).toHaveLength(2)
 })
 
+test('of thousands of devices that a user invents only the latest get a push', async () => {
+  const { userId } = administrator
+  const register = (Token: string) => administrator.post('push/register', { Token, Platform: 'ios' })
+  await register('old phone')
+  await register('phone')
+  await db.insert(pushDevices).values(Array.from({ length: 19 }, (_, at) => ({ UserId: userId, Token: `invented ${at}`, Platform: 'ios' })))
+  await register('phone')
+  pushToUser({ afterCommit: (run) => run() }, userId, { title: 'Поддержка', body: 'Новый ответ', data: { type: 'support' } })
+  const receivers = (await sent()).map((push) => (push as { Token?: string }).Token)
+  expect(receivers).toHaveLength(20)
+  expect(receivers).toContain('phone')
+  expect(receivers).not.toContain('old phone')
+})
+
 test('nobody waits for a notice, and one that fails leaves a line without the token', async () => {
   const limit = new AbortController()
   const timeout = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(limit.signal)

@@ -1,4 +1,4 @@
-import { and, eq, sql } from 'drizzle-orm'
+import { and, desc, eq, sql } from 'drizzle-orm'
 import { callService, contentOf } from '../core/callService'
 import { addAttempt } from '../core/attempts'
 import { db, type Queries } from '../core/database'
@@ -40,7 +40,10 @@ interface Push {
   data: Record<string, string>
 }
 
-/** A push to every device of a user. A phone stays registered when he signs out: whoever holds it may read the texts. */
+/** Anybody can register thousands: asked about all of them at once, the gateway would take every connection of the process. */
+const MOST_DEVICES = 20
+
+/** A push to the devices that a user used last. A phone stays registered when he signs out: whoever holds it may read the texts. */
 export function pushToUser({ afterCommit }: Pick<Change, 'afterCommit'>, userId: string, push: Push) {
   afterCommit(() =>
     inBackground(async () => {
@@ -49,6 +52,8 @@ export function pushToUser({ afterCommit }: Pick<Change, 'afterCommit'>, userId:
         .from(pushDevices)
         .innerJoin(users, and(eq(users.Id, pushDevices.UserId), users.IsActive))
         .where(eq(pushDevices.UserId, userId))
+        .orderBy(desc(pushDevices.CreatedAt))
+        .limit(MOST_DEVICES)
       if (!settings.pushUrl || !devices.length) console.warn(`No push was sent to user ${userId}: there is no ${devices.length ? 'gateway' : 'device'}`)
       else for (const device of devices) inBackground(() => sendPush(settings.pushUrl!, device, push))
     }),
