@@ -66,7 +66,8 @@ export function VehicleFields(props: VehicleFieldsProps) {
         <TextInput
           inputMode="numeric"
           autoComplete="off"
-          size={4}
+          // Also a month or a fraction that doesn't belong there can be read.
+          size={7}
           placeholder="2024"
           value={values.year}
           onChange={({ target }) => change({ year: target.value })}
