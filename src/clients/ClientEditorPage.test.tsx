@@ -87,14 +87,30 @@ it('leaves a client the company that a colleague has made of him, and says so be
   expect(saved).toMatchObject({ ClientType: 1, OrganizationShortName: 'ООО «Путь»', INN: '7701234567', Notes: 'Звонить утром' })
 })
 
-it('takes the type from whoever has chosen another one, with the names that stand in its form', async () => {
-  const answers: Record<string, object> = { 'GET ': { Content: makeClient({ LastName: 'Ежова', FirstName: 'Анна' }) } }
+it('goes over a type that a colleague has just chosen only once its user knows of it', async () => {
+  const answers: Record<string, object> = { 'GET ': { Content: makeClient({ LastName: 'Ежова', FirstName: 'Анна' }) }, 'PUT ': { Content: makeClient() } }
   openPage(answers)
   await screen.findByRole('textbox', { name: 'Имя' })
   await press('ИП')
-  answers['GET '] = answers['PUT '] = { Content: makeClient({ ClientType: ClientType.LegalEntity, LastName: 'ООО «Путь»', FirstName: '—', OrganizationShortName: 'ООО «Путь»' }) }
+  await userEvent.type(screen.getByRole('textbox', { name: /^ИНН/ }), '770123456789')
+  answers['GET '] = { Content: makeClient({ ClientType: ClientType.LegalEntity, LastName: 'ООО «Путь»', FirstName: '—', OrganizationShortName: 'ООО «Путь»' }) }
   await press('Сохранить')
-  await waitFor(() => expect(saved).toMatchObject({ ClientType: 2, LastName: 'Ежова', FirstName: 'Анна' }))
+  await screen.findByText('Тип клиента изменился: Юр. лицо')
+  expect(requests).not.toContain('PUT ')
+  await press('Сохранить')
+  await waitFor(() => expect(saved).toMatchObject({ ClientType: 2, LastName: 'Ежова', FirstName: 'Анна', INN: '770123456789' }))
+})
+
+it('is one company, filled in by both, when two people make one of him at once', async () => {
+  const answers: Record<string, object> = { 'GET ': { Content: makeClient() }, 'PUT ': { Content: makeClient() } }
+  openPage(answers)
+  await screen.findByRole('textbox', { name: 'Имя' })
+  await press('Юр. лицо')
+  await userEvent.type(screen.getByRole('textbox', { name: /^Полное название/ }), 'Общество «Путь»')
+  await userEvent.type(screen.getByRole('textbox', { name: /^ИНН/ }), '7701234567')
+  answers['GET '] = { Content: makeClient({ ClientType: ClientType.LegalEntity, OrganizationShortName: 'ООО «Путь»', INN: '7701234567', KPP: '770101001' }) }
+  await press('Сохранить')
+  await waitFor(() => expect(saved).toMatchObject({ ClientType: 1, OrganizationFullName: 'Общество «Путь»', OrganizationShortName: 'ООО «Путь»', KPP: '770101001' }))
 })
 
 it('reads the vehicles when they are first opened, and again only after a failure', async () => {

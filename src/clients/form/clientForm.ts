@@ -177,10 +177,10 @@ const clientCommonFormFromClient = (client: AutoServiceClient): ClientCommonForm
   notes: client.Notes ?? '',
 })
 
-/** Whoever has chosen another type has filled in its form as well. For everybody else the type is that which is stored by now. */
+/** Whoever has chosen a type of his own has filled in its form as well. Otherwise the type is that which is stored by now. */
 export function mergeClientForms(edited: ClientFormSet, known: ClientFormSet[], stored: ClientFormSet) {
-  const hasChosenType = known.some(({ activeType }) => activeType !== edited.activeType)
-  return mergeChanges(edited, known, stored, hasChosenType ? [['activeType', 'individual', 'legal', 'ie']] : [])
+  const hasOwnType = stored.activeType !== edited.activeType && known.some(({ activeType }) => activeType !== edited.activeType)
+  return mergeChanges(edited, known, stored, hasOwnType ? [['activeType', 'individual', 'legal', 'ie']] : [])
 }
 
 // The forms in a request
