@@ -125,10 +125,10 @@ it('keeps an operation that was begun in a narrow window while another one is re
   await userEvent.type(income.getByLabelText(/^Сумма/), '5000')
 
   await press('Расход')
-  const expense = within(screen.getByRole('dialog', { name: 'Расход' }))
+  const expense = within(screen.getByRole('dialog'))
   await userEvent.type(expense.getByLabelText(/^Сумма/), '300')
   await userEvent.type(expense.getByLabelText(/^Описание/), 'Ветошь{Enter}')
-  await waitFor(() => expect(screen.getAllByRole('dialog')).toHaveLength(1))
+  await screen.findByRole('dialog', { name: 'Поступление' })
 
   await userEvent.type(income.getByLabelText(/^Описание/), 'Мойка{Enter}')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())

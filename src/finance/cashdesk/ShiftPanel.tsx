@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { Activity, useState } from 'react'
 import { type CashOperation, type CashShift, CashOperationType } from '../../../records/finance'
 import { formatDate } from '../../i18n/formatDate'
 import { formatMoneyRub } from '../../i18n/formatMoney'
@@ -21,69 +21,65 @@ interface ShiftPanelProps {
   onChange: () => void
 }
 
+/** A dialog belongs to the shift for which it was opened, even if somebody closes that meanwhile. */
+type OpenedDialog = { asks: 'opening' } | { asks: 'closing'; shift: CashShift } | { asks: 'operation'; shift: CashShift; type: CashOperationType }
+
+const nameOf = (dialog: OpenedDialog) => (dialog.asks === 'operation' ? dialog.type : dialog.asks)
+const without = (dialog: OpenedDialog, opened: OpenedDialog[]) => opened.filter((each) => nameOf(each) !== nameOf(dialog))
+
 /** What should be in the desk, and everything that can be done there. */
 export function ShiftPanel({ shift, path, onRecorded, onChange }: ShiftPanelProps) {
-  // A dialog belongs to the shift for which it was opened, even if somebody closes that meanwhile. In a narrow window others
-  // can be opened beside it: what was begun stays.
-  const [isOpening, setIsOpening] = useState(false)
-  const [closing, setClosing] = useState<CashShift | null>(null)
-  const [begun, setBegun] = useState<Partial<Record<CashOperationType, CashShift | null>>>({})
-  const begin = (type: CashOperationType, of: CashShift | null) => setBegun((known) => ({ ...known, [type]: of }))
+  /** In a narrow window another one can be opened before the first is done. That waits beneath, with all that was typed. */
+  const [opened, setOpened] = useState<OpenedDialog[]>([])
+  const open = (dialog: OpenedDialog) => setOpened((known) => [...without(dialog, known), dialog])
 
-  /** The figures are fresh after every dialog, whatever came of it. */
-  const closedBy = (close: () => void) => () => {
-    close()
+  function askForClosing(present: CashShift) {
+    open({ asks: 'closing', shift: present })
+    // What is counted is compared with all that others have recorded by now.
     onChange()
   }
 
-  function askForClosing(open: CashShift) {
-    setClosing(open)
-    // What is counted is compared with all that others have recorded by now.
-    onChange()
+  function show(dialog: OpenedDialog) {
+    const answers = {
+      onSaved: onChange,
+      onClose() {
+        setOpened((known) => without(dialog, known))
+        onChange()
+      },
+    }
+    switch (dialog.asks) {
+      case 'opening':
+        return <OpenShiftDialog path={`${path}/shifts/open`} {...answers} />
+      case 'closing':
+        return <CloseShiftDialog shift={shift?.Id === dialog.shift.Id ? shift : dialog.shift} path={path} onOutdated={onChange} {...answers} />
+      case 'operation':
+        return <CashOperationDialog path={`${path}/shifts/${dialog.shift.Id}/transactions`} type={dialog.type} {...answers} onSaved={onRecorded} />
+    }
   }
 
   return (
     <div className="order-last max-sm:contents lg:sticky lg:top-4">
       <Card className="around-dialog max-sm:order-last">
         {shift ? (
-          <OpenShift shift={shift} onOperation={(type) => begin(type, shift)} onClosing={() => askForClosing(shift)} />
+          <OpenShift shift={shift} onOperation={(type) => open({ asks: 'operation', shift, type })} onClosing={() => askForClosing(shift)} />
         ) : (
           <>
             <Kicker>{translate('Касса')}</Kicker>
             <CardTitle className="mt-2">{translate('Смена не открыта')}</CardTitle>
             <p className="mt-1 text-muted">{translate('Откройте смену, чтобы вносить приход, расход и инкассацию.')}</p>
             <div className="phone-bar sm:mt-4">
-              <Button variant="primary" block data-telemetry-id="cashdesk.open-shift" onClick={() => setIsOpening(true)}>
+              <Button variant="primary" block data-telemetry-id="cashdesk.open-shift" onClick={() => open({ asks: 'opening' })}>
                 {translate('Открыть смену')}
               </Button>
             </div>
           </>
         )}
       </Card>
-      {isOpening && <OpenShiftDialog path={`${path}/shifts/open`} onSaved={onChange} onClose={closedBy(() => setIsOpening(false))} />}
-      {closing && (
-        <CloseShiftDialog
-          shift={shift?.Id === closing.Id ? shift : closing}
-          path={path}
-          onOutdated={onChange}
-          onSaved={onChange}
-          onClose={closedBy(() => setClosing(null))}
-        />
-      )}
-      {Object.values(CashOperationType).map((type) => {
-        const recordedIn = begun[type]
-        return (
-          recordedIn && (
-            <CashOperationDialog
-              key={type}
-              path={`${path}/shifts/${recordedIn.Id}/transactions`}
-              type={type}
-              onSaved={onRecorded}
-              onClose={closedBy(() => begin(type, null))}
-            />
-          )
-        )
-      })}
+      {opened.map((dialog) => (
+        <Activity key={nameOf(dialog)} mode={dialog === opened.at(-1) ? 'visible' : 'hidden'}>
+          {show(dialog)}
+        </Activity>
+      ))}
     </div>
   )
 }
