@@ -45,6 +45,9 @@ export function PageRouter({ children }: { children: ReactNode }) {
   )
 }
 
+/** Another page has been opened, and takes the place of this one as soon as its code is there. */
+export const isPageLeft = () => document.querySelector('main[inert]') !== null
+
 /** The address that was opened last: its page may still be on its way. */
 export function useNextPage(): Location {
   const shown = useLocation()

@@ -11,7 +11,7 @@ export function useBackgroundSend() {
 
   return async function send<Content>(what: string, request: () => Promise<Outcome<Content>>) {
     let outcome = await request()
-    while (outcome.error && !isOpen.current && askAboutUnsaved(what, outcome)) outcome = await request()
+    while (outcome.error && !isOpen() && askAboutUnsaved(what, outcome)) outcome = await request()
     return outcome
   }
 }

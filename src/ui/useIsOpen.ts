@@ -1,5 +1,5 @@
-import { useEffect, useMemo, useRef } from 'react'
-import { isPageLeft } from './isPageLeft'
+import { useEffect, useRef } from 'react'
+import { isPageLeft } from '../core/PageRouter'
 
 /** Tells, after a wait, whether the component that asks is still on the screen, and stays there. */
 export function useIsOpen() {
@@ -10,12 +10,5 @@ export function useIsOpen() {
       isMounted.current = false
     }
   }, [])
-  return useMemo(
-    () => ({
-      get current() {
-        return isMounted.current && !isPageLeft()
-      },
-    }),
-    [],
-  )
+  return () => isMounted.current && !isPageLeft()
 }

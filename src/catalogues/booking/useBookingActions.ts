@@ -51,8 +51,8 @@ export function useBookingActions({ onChanged, onReload }: BookingChanges) {
       const { content, error } = await outcomeOf(convertBookingRequest(accountId, booking.Id), translate('Не удалось создать заказ-наряд'))
       if (error) return alert(error)
       notifyBookingRequestsChanged()
-      if (!content || !isOpen.current) return
-      if (canOpenOrders) return void navigate(orderAddress(content.OrderId))
+      if (!content) return
+      if (canOpenOrders && isOpen()) return void navigate(orderAddress(content.OrderId))
       // Whoever may not open orders stays, and sees here what has become of the booking.
       onChanged({ ...booking, Status: BookingRequestStatus.ConvertedToOrder, ConvertedToOrderId: content.OrderId })
       onReload()

@@ -247,6 +247,19 @@ it('takes no edits while it is being saved, which would be lost with it', async 
   expect((await notes()).closest('[inert]')).toBeNull()
 })
 
+it('takes edits again when somebody has gone on while it was being saved, and comes back before the next page is there', async () => {
+  let store = (_reply: object) => {}
+  const router = openEditor({}, { 'PUT ': new Promise<object>((resolve) => (store = resolve)) })
+  await press('Сохранить')
+  const field = await notes()
+  // As the router marks a page while the next one is on its way.
+  screen.getByRole('main').toggleAttribute('inert', true)
+  store({ Content: makeOrder() })
+  await waitFor(() => expect(field.closest('div[inert]')).toBeNull())
+  expect(field.isConnected).toBe(true)
+  expect(router.state.location.pathname).toBe('/accounts/account-1/orders/order-1/edit')
+})
+
 it('waits for the lines that the server is adding before it is saved', async () => {
   let reply = (_order: object) => {}
   const answers: Record<string, object> = { 'POST /apply-bundle': new Promise<object>((resolve) => (reply = resolve)), 'PUT ': { Content: makeOrder() } }
