@@ -25,13 +25,6 @@ interface MasterPaymentsProps {
 export function MasterPayments({ master, path, payments }: MasterPaymentsProps) {
   const [isPaying, setIsPaying] = useState(false)
 
-  function findNewPayment(present: SalaryPayment[], known = payments.data) {
-    const added = findAdded(present, known)
-    // Others may also have been deleted.
-    payments.setData(() => present)
-    return added !== undefined && translate('Уже записана выплата {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDate(added.PaidAt) })
-  }
-
   return (
     <>
       <div className="flex justify-end border-b border-line p-4">
@@ -62,7 +55,9 @@ export function MasterPayments({ master, path, payments }: MasterPaymentsProps) 
           masterId={master.Id}
           masterName={master.FullName}
           readFigure={() => apiClient.get<SalaryPayment[]>(path)}
-          findChange={findNewPayment}
+          findChange={findAdded(payments, ({ Amount, PaidAt }) =>
+            translate('Уже записана выплата {amount} от {date}', { amount: formatMoneyRub(Amount), date: formatDate(PaidAt) }),
+          )}
           onClose={() => setIsPaying(false)}
           onSaved={(saved) => payments.setData((known) => saveAmong(known, saved))}
         />

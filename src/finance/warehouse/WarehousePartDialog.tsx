@@ -1,4 +1,4 @@
-import { type FormEvent, type ReactNode, useContext, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type FormEvent, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { ApiResponse } from '../../../records/api'
 import type { WarehousePart } from '../../../records/finance'
 import { outcomeOf } from '../../core/outcomeOf'
@@ -11,11 +11,10 @@ import { translate } from '../../i18n/translate'
 import { announce } from '../../ui/announce'
 import { Badge } from '../../ui/Badge'
 import { Button } from '../../ui/buttons/Button'
-import { dropSecondClick } from '../../ui/buttons/onSingleClick'
 import { DialogButtons, Modal } from '../../ui/dialogs/Modal'
 import { Form } from '../../ui/forms/Form'
-import { FormContext } from '../../ui/forms/FormContext'
 import { FormField } from '../../ui/forms/FormField'
+import { SubmitButton, type SubmitButtonProps } from '../../ui/forms/SubmitButton'
 import { NoValue } from '../../ui/NoValue'
 import { PiecesInput } from './PiecesInput'
 
@@ -76,12 +75,25 @@ export function WarehousePartDialog({ part, path, onUpdated, onClose }: Warehous
         </Fact>
       </dl>
       <div className="mt-5 flex flex-col gap-3">
-        <PieceMove title={translate('Поступление ‹запчастей›')} path={`${path}/${Id}/receive`} readPart={readPart} findChange={findReceipt} onMoved={takeIn}>
-          <MoveButton variant="primary">{translate('Оприходовать')}</MoveButton>
-        </PieceMove>
-        <PieceMove title={translate('Списание')} path={`${path}/${Id}/writeoff`} readPart={readPart} findChange={findMove} most={CurrentQuantity} onMoved={takeIn}>
-          <MoveButton disabled={CurrentQuantity === 0}>{translate('Списать')}</MoveButton>
-        </PieceMove>
+        <PieceMove
+          title={translate('Поступление ‹запчастей›')}
+          submitLabel={translate('Оприходовать')}
+          path={`${path}/${Id}/receive`}
+          readPart={readPart}
+          findChange={findReceipt}
+          onMoved={takeIn}
+        />
+        <PieceMove
+          title={translate('Списание')}
+          submitLabel={translate('Списать')}
+          variant="secondary"
+          disabled={CurrentQuantity === 0}
+          path={`${path}/${Id}/writeoff`}
+          readPart={readPart}
+          findChange={findMove}
+          most={CurrentQuantity}
+          onMoved={takeIn}
+        />
       </div>
       <DialogButtons>
         <Button onClick={onClose}>{translate('Закрыть')}</Button>
@@ -104,7 +116,7 @@ const Fact = ({ label, className = '', children }: { label: string; className?: 
 /** As long as it takes to see that pieces have been moved. A press in that time was still meant for them, and not for one more. */
 const REACTION_MS = 500
 
-interface PieceMoveProps {
+interface PieceMoveProps extends Pick<SubmitButtonProps, 'submitLabel' | 'variant' | 'disabled'> {
   title: string
   path: string
   readPart: () => Promise<ApiResponse<WarehousePart>>
@@ -113,11 +125,9 @@ interface PieceMoveProps {
   /** How many pieces there are to be moved. */
   most?: number
   onMoved: (part: WarehousePart) => void
-  /** Its `MoveButton`. */
-  children: ReactNode
 }
 
-function PieceMove({ title, path, readPart, findChange, most = Infinity, onMoved, children }: PieceMoveProps) {
+function PieceMove({ title, path, readPart, findChange, most = Infinity, onMoved, ...button }: PieceMoveProps) {
   const [quantity, setQuantity] = useState(1)
   const movedAt = useRef(-REACTION_MS)
   const sendIfUnchanged = useSendIfUnchanged(readPart)
@@ -144,27 +154,10 @@ function PieceMove({ title, path, readPart, findChange, most = Infinity, onMoved
             <h3 className="w-full font-medium sm:w-28">{title}</h3>
             <PiecesInput compact aria-label={title} className="w-20" value={quantity} onChange={setQuantity} />
             <span className="grow">{translate('шт.')}</span>
-            {children}
+            <SubmitButton size="sm" className="max-sm:w-full" busyLabel={button.submitLabel} {...button} />
           </div>
         </FormField>
       </Form>
     </section>
-  )
-}
-
-function MoveButton({ variant, disabled, children }: { variant?: 'primary'; disabled?: boolean; children: string }) {
-  const isBusy = useContext(FormContext)?.isBusy
-  return (
-    <Button
-      type="submit"
-      size="sm"
-      className="max-sm:w-full"
-      variant={variant}
-      disabled={disabled}
-      loading={isBusy}
-      onClick={dropSecondClick}
-    >
-      {children}
-    </Button>
   )
 }

@@ -5,7 +5,12 @@ export const onSingleClick = (act: (event: MouseEvent) => void) => (event: Mouse
   if (event.detail < 2) act(event)
 }
 
-/** The same for a button that sends a form: refused, the form may suggest something else by then, or be ready for the next entry. */
-export function dropSecondClick(event: MouseEvent) {
-  if (event.detail > 1) event.preventDefault()
+/**
+ * Takes all effect from the second half. That of a button which sends a form isn't meant for what the form suggests or takes
+ * next, nor that of one which closes a dialog for what lay beneath it.
+ */
+export function dropSecondClick(event: Pick<MouseEvent, 'detail' | 'preventDefault' | 'stopPropagation'>) {
+  if (event.detail < 2) return
+  event.preventDefault()
+  event.stopPropagation()
 }

@@ -5,7 +5,9 @@ import { Form, type FormProps } from '../forms/Form'
 import { SubmitButton, type SubmitButtonProps } from '../forms/SubmitButton'
 import { DialogButtons, Modal, type ModalSize } from './Modal'
 
-interface FormDialogProps<Content> extends Omit<FormProps<Content>, 'onDone' | 'unconfirmedText'>, SubmitButtonProps {
+type ButtonProps = Pick<SubmitButtonProps, 'submitLabel' | 'busyLabel' | 'disabled' | 'telemetryId'>
+
+interface FormDialogProps<Content> extends Omit<FormProps<Content>, 'onDone' | 'unconfirmedText'>, ButtonProps {
   title: string
   size?: ModalSize
   /** It books money or adds a line: the record's editor around it never sends it by itself. */
@@ -32,11 +34,13 @@ export function FormDialog<Content>({
     onClose()
   }
 
-  const askToConfirm = () => translate('Сначала нажмите здесь «{button}» или «{cancel}».', { button: submitLabel, cancel: translate('Отмена') })
-
   return (
     <Modal open onClose={onClose} title={title} size={size}>
-      <Form onDone={close} unconfirmedText={isBinding && askToConfirm()} {...form}>
+      <Form
+        onDone={close}
+        unconfirmedText={isBinding && translate('Сначала нажмите здесь «{button}» или «{cancel}».', { button: submitLabel, cancel: translate('Отмена') })}
+        {...form}
+      >
         {children}
         <DialogButtons>
           <Button variant="ghost" onClick={onClose}>

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { dropSecondClick } from '../buttons/onSingleClick'
 import { focusAt, focusPlaceOf } from '../focusPlace'
 import { useLayer } from '../useLayer'
 
@@ -63,13 +64,6 @@ function mayTakeFocus(field: Element) {
   const dialog = field.closest('dialog')
   const isOpening = dialog !== null && !openDialogs.includes(dialog)
   return isOpening || field.closest('[data-above-dialogs]') !== null
-}
-
-/** The second half of a double click that has closed a dialog isn't meant for what lay beneath it. */
-function dropSecondClick(event: MouseEvent) {
-  if (event.detail < 2) return
-  event.preventDefault()
-  event.stopPropagation()
 }
 
 /** The Tab key that leads out of a dialog at one end leads in again at the other. */

@@ -7,6 +7,7 @@ import { FormContext } from './FormContext'
 export interface SubmitButtonProps {
   /** "secondary" is for a form that stands beside the page's main one. */
   variant?: 'secondary' | 'dashed'
+  size?: 'sm'
   icon?: ReactNode
   submitLabel?: string
   /** Takes the label's place while the form is sent. */

@@ -23,6 +23,18 @@ type TextInputProps = ComponentProps<'input'> &
 export function TextInput({ ref, invalid, compact, size, rewrite, className = '', onChange, ...rest }: TextInputProps) {
   const holdsDigits = rest.type === 'tel' || rest.inputMode === 'numeric'
   const toText = rewrite ?? (holdsDigits ? toLatinDigits : String)
+
+  /** Says whether there was anything to put right: then the field tells of its new text by itself. */
+  function correct(field: HTMLInputElement) {
+    const [caret, text] = [field.selectionStart, toText(field.value)]
+    if (text === field.value) return false
+    // Unlike a new `value`, this is a change to React.
+    field.setRangeText(text, 0, field.value.length)
+    field.setSelectionRange(caret, caret)
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+    return true
+  }
+
   return (
     <input
       ref={useFault(invalid, ref)}
@@ -31,24 +43,11 @@ export function TextInput({ ref, invalid, compact, size, rewrite, className = ''
       {...useFieldLinks(invalid)}
       className={`field ${compact ? 'field-compact' : ''} ${className}`}
       onChange={(event) => {
-        const { target, nativeEvent } = event
-        const [caret, text] = [target.selectionStart, toText(target.value)]
         // Keyboards that still put a word together, as on phones and in Chinese, would write it once more behind the new text.
-        const isComposing = 'isComposing' in nativeEvent && nativeEvent.isComposing
-        if (text !== target.value && !isComposing) {
-          target.value = text
-          target.setSelectionRange(caret, caret)
-        }
-        onChange?.(event)
+        const isComposing = 'isComposing' in event.nativeEvent && event.nativeEvent.isComposing
+        if (isComposing || !correct(event.target)) onChange?.(event)
       }}
-      onCompositionEnd={({ currentTarget: field }) => {
-        const [caret, text] = [field.selectionStart, toText(field.value)]
-        if (text === field.value) return
-        // Unlike a new `value`, this is a change to React.
-        field.setRangeText(text, 0, field.value.length)
-        field.setSelectionRange(caret, caret)
-        field.dispatchEvent(new Event('input', { bubbles: true }))
-      }}
+      onCompositionEnd={({ currentTarget }) => void correct(currentTarget)}
       {...rest}
     />
   )

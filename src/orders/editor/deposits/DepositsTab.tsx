@@ -28,13 +28,6 @@ interface DepositsTabProps {
 export function DepositsTab({ path, deposits: { data, loading, error, reload, setData } }: DepositsTabProps) {
   const editor = useOpenedRecord<OrderDeposit>()
 
-  function findAnother(present: OrderDeposit[], known = data) {
-    const added = findAdded(present, known)
-    // Others may also have been deleted.
-    setData(() => present)
-    return added !== undefined && translate('Уже записан задаток {amount} от {date}', { amount: formatMoneyRub(added.Amount), date: formatDateTime(added.CreatedAt) })
-  }
-
   return (
     <div className="@container">
       <div className="flex flex-wrap items-center justify-between gap-3 border-b border-line p-4">
@@ -71,7 +64,9 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
         <DepositDialog
           path={path}
           deposit={deposit}
-          findAnother={findAnother}
+          findAnother={findAdded({ data, setData }, ({ Amount, CreatedAt }) =>
+            translate('Уже записан задаток {amount} от {date}', { amount: formatMoneyRub(Amount), date: formatDateTime(CreatedAt) }),
+          )}
           onClose={editor.close}
           onSaved={(saved) => setData((known) => saveAmong(known, saved))}
         />
