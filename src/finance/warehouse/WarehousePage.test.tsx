@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { makeStockPart } from '../../testing/makePart'
 import { openTab } from '../../testing/openTab'
 import { WarehousePage } from './WarehousePage'
@@ -73,7 +73,9 @@ it('moves pieces once, however fast somebody presses, and never more than there 
   // Whoever pressed again because the line was slow didn't mean one piece more.
   fireEvent.click(dialog.getByRole('button', { name: 'Оприходовать' }))
   expect(sent).toHaveLength(1)
-  await new Promise((resolve) => setTimeout(resolve, 500))
+  const now = performance.now.bind(performance)
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now() + 500)
+  onTestFinished(() => clock.mockRestore())
   await userEvent.dblClick(dialog.getByRole('button', { name: 'Оприходовать' }))
   expect(sent).toEqual([2, 1].map((Quantity) => [`POST ${path}/pump/receive`, { Quantity }]))
 
