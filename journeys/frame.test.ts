@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { newMark } from './newMark'
 import { openNewOrder } from './openNewOrder'
 import { openPage, phone } from './openPage'
 import { signIn, signInOn } from './signIn'
@@ -143,6 +144,27 @@ it.each(['', 'Занято'])('whoever saves and goes on gets to where he wanted
   if (refusal) await expect.poll(() => messages).toEqual([expect.stringMatching(/^Не сохранено: .*Занято$/s)])
   bringCode()
   await page.getByRole('heading', { name: 'Зарплата' }).waitFor()
+})
+
+it('whoever comes back before the next section is there finds what he has sent in its list, and no form to send it again', async () => {
+  const page = await signIn()
+  await holdCode(page, 'SalaryReportPage')
+  await page.getByRole('link', { name: 'Мастера', exact: true }).first().click()
+  await page.getByRole('link', { name: '+ Мастер' }).click()
+  const master = `Зимин Лев ${newMark()}`
+  await page.getByLabel('ФИО').fill(master)
+  await page.getByLabel('Телефон').fill('8 900 555-01-78')
+  const entry = page.getByRole('link', { name: 'Зарплата', exact: true })
+  await page.route('**/auto-service-masters', async (route) => {
+    if (route.request().method() === 'POST') await expect.poll(() => entry.getAttribute('aria-current')).toBe('page')
+    await route.continue()
+  })
+  const stored = page.waitForResponse((reply) => reply.request().method() === 'POST' && reply.url().endsWith('/auto-service-masters'))
+  await page.getByRole('button', { name: 'Создать' }).click()
+  await entry.click()
+  await (await stored).finished()
+  await page.goBack()
+  await page.getByRole('link', { name: master }).waitFor()
 })
 
 /** Keeps back the code of these screens. Returns what lets it come. */

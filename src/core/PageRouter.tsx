@@ -31,7 +31,10 @@ export function PageRouter({ children }: { children: ReactNode }) {
   }, [shown])
 
   const isLeaving = nextPage.pathname !== shown.location.pathname
-  useLayoutEffect(() => void document.querySelector('main')?.toggleAttribute('inert', isLeaving), [isLeaving, shown])
+  useLayoutEffect(() => {
+    document.querySelector('main')?.toggleAttribute('inert', isLeaving)
+    if (!isLeaving) for (const goOn of waiting.splice(0)) goOn()
+  }, [isLeaving, shown])
 
   const navigator = useMemo(
     () => ({ ...history, push: (...page: Parameters<typeof history.push>) => (unseen.current ? history.replace : history.push)(...page) }),
@@ -47,6 +50,14 @@ export function PageRouter({ children }: { children: ReactNode }) {
 
 /** Another page has been opened, and takes the place of this one as soon as its code is there. */
 export const isPageLeft = () => document.querySelector('main[inert]') !== null
+
+const waiting: (() => void)[] = []
+
+/** Goes on at once, unless the page was left: then as soon as it is gone, or its user has come back to it. */
+export function whenPageIsDecided(goOn: () => void) {
+  if (isPageLeft()) waiting.push(goOn)
+  else goOn()
+}
 
 /** The address that was opened last: its page may still be on its way. */
 export function useNextPage(): Location {

@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom'
 import { sendWith, useChangeKeys } from '../../core/changeKeys'
 import { holdPage } from '../../core/holdPage'
 import { outcomeOf, type Reply } from '../../core/outcomeOf'
-import { isPageLeft } from '../../core/PageRouter'
+import { isPageLeft, whenPageIsDecided } from '../../core/PageRouter'
 import { translate } from '../../i18n/translate'
 import { askAboutUnsaved } from '../askAboutUnsaved'
 import { ErrorInView } from '../feedback/ErrorInView'
@@ -103,22 +103,23 @@ export function Form<Content>({
     setIsSending(true)
     setIsSaved(false)
     begunForms?.set(form, faults)
-    const isOpen = () => form.isConnected && !isPageLeft()
     const trySending = () => holdPage(outcomeOf(sendWith(keys, () => send(intent)), failureText))
     let outcome = await trySending()
     // Left meanwhile, the form can't tell any more.
-    while (outcome.error && !isOpen() && screenName && askAboutUnsaved(screenName, outcome)) outcome = await trySending()
+    while (outcome.error && (!form.isConnected || isPageLeft()) && screenName && askAboutUnsaved(screenName, outcome)) outcome = await trySending()
     const { content, error: failure } = outcome
     setIsSending(false)
     setError(failure)
     setIsSaved(!failure)
     if (failure) return outcome
     begunForms?.delete(form)
-    startLeaving(() => {
-      if (content !== null) onSaved?.(content, isOpen())
-      // Closed meanwhile, the form may by now stand there for another record.
-      if (isOpen()) onDone?.()
-    })
+    whenPageIsDecided(() =>
+      startLeaving(() => {
+        if (content !== null) onSaved?.(content, form.isConnected)
+        // Closed meanwhile, the form may by now stand there for another record.
+        if (form.isConnected) onDone?.()
+      }),
+    )
     return undefined
   }
 
