@@ -1,4 +1,5 @@
-import { and, desc, eq, max, ne, sql } from 'drizzle-orm'
+import { and, between, desc, eq, ne, type SQL, sql } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
 import { type ModuleId, moduleIds } from '../../records/modules'
 import { type Account, type AccountListItem, accountUpdate, newAccountRequest, type SuperadminNotificationSettings, superadminNotificationSettings } from '../../records/operator'
 import { OrderStatus } from '../../records/orders'
@@ -102,6 +103,15 @@ async function findListItem(tx: Queries, accountId: string | undefined): Promise
 /** The operator's own requests, and those he sent as one of the shop's users, say nothing of how the shop works. */
 export const isByOwnUser = and(ne(activityLogEntries.UserRole, 'SuperAdmin'), eq(activityLogEntries.IsImpersonated, false))
 
+/**
+ * The rows of each listed account. Where one shop has made nearly all, the database takes "equal" for most of the table, and
+ * reads the whole of it once for each of the others.
+ */
+const isOfListed = ({ AccountId }: { AccountId: PgColumn }) => between(AccountId, accounts.Id, accounts.Id)
+
+const latestOf = (table: typeof usageEvents | typeof activityLogEntries, where?: SQL) =>
+  sql`(select ${table.CreatedAt} from ${table} where ${and(isOfListed(table), where)} order by ${table.AccountId} desc, ${table.CreatedAt} desc limit 1)`
+
 function selectAccounts(tx: Queries) {
   const administrator = tx
     .select({ Id: users.Id, IsEmailConfirmed: users.IsEmailConfirmed })
@@ -110,11 +120,6 @@ function selectAccounts(tx: Queries) {
     .orderBy(desc(users.IsActive), users.CreatedAt, users.Id)
     .limit(1)
     .as('administrator')
-  const lastEvent = tx.select({ at: max(usageEvents.CreatedAt) }).from(usageEvents).where(eq(usageEvents.AccountId, accounts.Id))
-  const lastEntry = tx
-    .select({ at: max(activityLogEntries.CreatedAt) })
-    .from(activityLogEntries)
-    .where(and(eq(activityLogEntries.AccountId, accounts.Id), isByOwnUser))
 
   return tx
     .select({
@@ -125,9 +130,9 @@ function selectAccounts(tx: Queries) {
       IsActive: accounts.IsActive,
       IsArchived: accounts.IsArchived,
       CreatedAt: accounts.CreatedAt,
-      LastActivityAt: sql<string | null>`greatest((${lastEvent}), (${lastEntry}))`.mapWith(accounts.CreatedAt),
-      UserCount: tx.$count(users, eq(users.AccountId, accounts.Id)),
-      OrderCount: tx.$count(orders, and(eq(orders.AccountId, accounts.Id), ne(orders.Status, OrderStatus.Deleted))),
+      LastActivityAt: sql<string | null>`greatest(${latestOf(usageEvents)}, ${latestOf(activityLogEntries, isByOwnUser)})`.mapWith(accounts.CreatedAt),
+      UserCount: tx.$count(users, isOfListed(users)),
+      OrderCount: tx.$count(orders, and(isOfListed(orders), ne(orders.Status, OrderStatus.Deleted))),
       Modules: sql<ModuleId[]>`array(
         select ${accountModules.Module}::int from ${accountModules} where ${accountModules.AccountId} = ${accounts.Id} order by 1)`,
       AdminUserId: administrator.Id,
