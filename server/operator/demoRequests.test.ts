@@ -1,3 +1,4 @@
+import { sql } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { DemoRequest } from '../../records/operator'
 import { db } from '../core/database'
@@ -58,4 +59,13 @@ test('a request is processed once, becomes new again, and is erased', async () =
   expect((await list()).map((request) => request.Id)).not.toContain(requestId)
   expect(await operator.delete(path)).toMatchObject({ status: 404, errors: [`Заявка ${requestId} не найдена`] })
   expect((await operator.post(`leads/demo-requests/${newId()}/processed?value=true`)).status).toBe(404)
+})
+
+test('however much strangers write, the operator reads the latest of it', async () => {
+  const before = await makeDemoRequest(db)
+  await db.execute(sql`insert into "DemoRequest" ("Id", "Task") select gen_random_uuid(), repeat('я', 5000) from generate_series(1, 21000)`)
+  const latest = await makeDemoRequest(db)
+  const shown = (await list()).map(({ Id }) => Id)
+  expect(shown[0]).toBe(latest)
+  expect(shown).not.toContain(before)
 })

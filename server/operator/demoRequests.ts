@@ -30,8 +30,12 @@ export async function addDemoRequest({ tx, body, ip, afterCommit }: ApiRequest) 
   messageChat({ afterCommit }, null, `Новая заявка на демо №${added!.Number}`)
 }
 
+/** Strangers can send so many long ones that no reply would hold them all. */
+const MOST_LISTED = 5000
+
+/** Newest first. Older ones appear again once those are erased. */
 export const listDemoRequests = ({ tx }: ApiRequest): Promise<DemoRequest[]> =>
-  readList(tx.select().from(demoRequests).orderBy(desc(demoRequests.CreatedAt), desc(demoRequests.Id)))
+  readList(tx.select().from(demoRequests).orderBy(desc(demoRequests.CreatedAt), desc(demoRequests.Id)), { skip: 0, take: MOST_LISTED })
 
 /** Marks it as processed, or as new again. Marked twice, it keeps the time of the first. */
 export async function processDemoRequest({ tx, params, query }: ApiRequest): Promise<DemoRequest> {
