@@ -1,5 +1,4 @@
 import { IconPhone, IconPlus } from '@tabler/icons-react'
-import { useState } from 'react'
 import { Link } from 'react-router'
 import { type AutoServiceClient, clientDisplayName, ClientType, clientTypeLabels, type Vehicle } from '../../records/clients'
 import { formatDate } from '../i18n/formatDate'
@@ -11,7 +10,7 @@ import { Badge } from '../ui/Badge'
 import { Button } from '../ui/buttons/Button'
 import { DeleteButton } from '../ui/buttons/DeleteButton'
 import { Card } from '../ui/Card'
-import { useOpenedRecord } from '../ui/dialogs/useOpenedRecord'
+import { useOpenedDialog } from '../ui/dialogs/useOpenedDialog'
 import { RecordList, type Sort } from '../ui/lists/RecordList'
 import { NoValue } from '../ui/NoValue'
 import { LicensePlateBadge } from './LicensePlateBadge'
@@ -30,18 +29,13 @@ interface ClientListProps {
 
 /** Clients with their vehicles. */
 export function ClientList({ clients, view, onViewChange, onDeleted, onVehicleSaved }: ClientListProps) {
-  const editor = useOpenedRecord<Vehicle>()
-  const [ownerId, setOwnerId] = useState('')
-
-  function openVehicle(owner: AutoServiceClient, vehicle: Vehicle | null) {
-    setOwnerId(owner.Id)
-    editor.open(vehicle)
-  }
+  const editor = useOpenedDialog<{ ownerId: string; vehicle: Vehicle | null }>()
+  const openVehicle = (owner: AutoServiceClient, vehicle: Vehicle | null) => editor.open({ ownerId: owner.Id, vehicle })
 
   /** What has been opened for this client. */
   const dialogOf = (client: AutoServiceClient) =>
-    client.Id === ownerId &&
-    editor.show((vehicle) => <VehicleEditorDialog clientId={ownerId} vehicle={vehicle} onClose={editor.close} onSaved={onVehicleSaved} />)
+    client.Id === editor.opened?.ownerId &&
+    editor.show(({ vehicle }) => <VehicleEditorDialog clientId={client.Id} vehicle={vehicle} onClose={editor.close} onSaved={onVehicleSaved} />)
 
   return (
     <RecordList

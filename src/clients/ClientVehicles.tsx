@@ -6,7 +6,7 @@ import type { Loaded } from '../core/useLoaded'
 import { translate } from '../i18n/translate'
 import { Button } from '../ui/buttons/Button'
 import { Card } from '../ui/Card'
-import { useOpenedRecord } from '../ui/dialogs/useOpenedRecord'
+import { useOpenedDialog } from '../ui/dialogs/useOpenedDialog'
 import { EmptyState } from '../ui/feedback/EmptyState'
 import { LoadError } from '../ui/feedback/LoadError'
 import { Skeleton } from '../ui/feedback/Skeleton'
@@ -26,7 +26,7 @@ interface ClientVehiclesProps {
 export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps) {
   const { data, loading, error, setData, reload } = vehicles
   const { place, hasRoom } = useRoomForTable(55)
-  const editor = useOpenedRecord<Vehicle>()
+  const editor = useOpenedDialog<Vehicle | null>()
 
   const rows = data?.map((vehicle) => (
     <ClientVehicle
@@ -37,7 +37,7 @@ export function ClientVehicles({ clientId, path, vehicles }: ClientVehiclesProps
       onEdit={() => editor.open(vehicle)}
       onDeleted={() => {
         setData((known) => known.filter(({ Id }) => Id !== vehicle.Id))
-        editor.closeDeleted(vehicle.Id)
+        editor.closeIf((opened) => opened?.Id === vehicle.Id)
       }}
     />
   ))

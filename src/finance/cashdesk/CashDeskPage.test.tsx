@@ -117,25 +117,19 @@ it('tells a refusal in its dialog, which keeps what was typed, and sends only wh
   expect(changes).toEqual([sent, sent])
 })
 
-it('keeps an operation that was begun in a narrow window while another one is recorded', async () => {
+it('in a narrow window, leads back to the operation that was begun before another one is recorded', async () => {
   vi.stubGlobal('innerWidth', 800)
   openPage()
   await press('Поступление')
   const income = await inDialog()
   await userEvent.type(income.getByLabelText(/^Сумма/), '5000')
-
-  await press('Расход')
-  const expense = within(screen.getByRole('dialog'))
-  await userEvent.type(expense.getByLabelText(/^Сумма/), '300')
-  await userEvent.type(expense.getByLabelText(/^Описание/), 'Ветошь{Enter}')
-  await screen.findByRole('dialog', { name: 'Поступление' })
-
+  for (const another of ['Расход', 'Закрыть смену']) {
+    await press(another)
+    expect(income.getByRole('alert').textContent).toBe('Сначала нажмите здесь «Добавить» или «Отмена».')
+  }
   await userEvent.type(income.getByLabelText(/^Описание/), 'Мойка{Enter}')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  expect(changes.map(([, body]) => body)).toEqual([
-    { Type: 1, Amount: 300, Description: 'Ветошь' },
-    { Type: 0, Amount: 5000, Description: 'Мойка' },
-  ])
+  expect(changes.map(([, body]) => body)).toEqual([{ Type: 0, Amount: 5000, Description: 'Мойка' }])
 })
 
 it('says before the closing whether money is missing, in kopecks as they are stored', async () => {

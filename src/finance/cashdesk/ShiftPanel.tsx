@@ -1,10 +1,10 @@
-import { Activity, useState } from 'react'
 import { type CashOperation, type CashShift, CashOperationType } from '../../../records/finance'
 import { formatDate } from '../../i18n/formatDate'
 import { formatMoneyRub } from '../../i18n/formatMoney'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
 import { Card, CardTitle, Kicker } from '../../ui/Card'
+import { useOpenedDialog } from '../../ui/dialogs/useOpenedDialog'
 import { KeyFigure } from '../../ui/KeyFigure'
 import { signedAmount } from './cashAmounts'
 import { CashOperationDialog } from './CashOperationDialog'
@@ -24,14 +24,9 @@ interface ShiftPanelProps {
 /** A dialog belongs to the shift for which it was opened, even if somebody closes that meanwhile. */
 type OpenedDialog = { asks: 'opening' } | { asks: 'closing'; shift: CashShift } | { asks: 'operation'; shift: CashShift; type: CashOperationType }
 
-const nameOf = (dialog: OpenedDialog) => (dialog.asks === 'operation' ? dialog.type : dialog.asks)
-const without = (dialog: OpenedDialog, opened: OpenedDialog[]) => opened.filter((each) => nameOf(each) !== nameOf(dialog))
-
 /** What should be in the desk, and everything that can be done there. */
 export function ShiftPanel({ shift, path, onRecorded, onChange }: ShiftPanelProps) {
-  /** In a narrow window another one can be opened before the first is done. That waits beneath, with all that was typed. */
-  const [opened, setOpened] = useState<OpenedDialog[]>([])
-  const open = (dialog: OpenedDialog) => setOpened((known) => [...without(dialog, known), dialog])
+  const { open, close, show } = useOpenedDialog<OpenedDialog>()
 
   function askForClosing(present: CashShift) {
     open({ asks: 'closing', shift: present })
@@ -39,22 +34,12 @@ export function ShiftPanel({ shift, path, onRecorded, onChange }: ShiftPanelProp
     onChange()
   }
 
-  function show(dialog: OpenedDialog) {
-    const answers = {
-      onSaved: onChange,
-      onClose() {
-        setOpened((known) => without(dialog, known))
-        onChange()
-      },
-    }
-    switch (dialog.asks) {
-      case 'opening':
-        return <OpenShiftDialog path={`${path}/shifts/open`} {...answers} />
-      case 'closing':
-        return <CloseShiftDialog shift={shift?.Id === dialog.shift.Id ? shift : dialog.shift} path={path} onOutdated={onChange} {...answers} />
-      case 'operation':
-        return <CashOperationDialog path={`${path}/shifts/${dialog.shift.Id}/transactions`} type={dialog.type} {...answers} onSaved={onRecorded} />
-    }
+  const answers = {
+    onSaved: onChange,
+    onClose() {
+      close()
+      onChange()
+    },
   }
 
   return (
@@ -75,11 +60,16 @@ export function ShiftPanel({ shift, path, onRecorded, onChange }: ShiftPanelProp
           </>
         )}
       </Card>
-      {opened.map((dialog) => (
-        <Activity key={nameOf(dialog)} mode={dialog === opened.at(-1) ? 'visible' : 'hidden'}>
-          {show(dialog)}
-        </Activity>
-      ))}
+      {show((dialog) => {
+        switch (dialog.asks) {
+          case 'opening':
+            return <OpenShiftDialog path={`${path}/shifts/open`} {...answers} />
+          case 'closing':
+            return <CloseShiftDialog shift={shift?.Id === dialog.shift.Id ? shift : dialog.shift} path={path} onOutdated={onChange} {...answers} />
+          case 'operation':
+            return <CashOperationDialog path={`${path}/shifts/${dialog.shift.Id}/transactions`} type={dialog.type} {...answers} onSaved={onRecorded} />
+        }
+      })}
     </div>
   )
 }

@@ -10,6 +10,7 @@ import { usePageTitle } from '../../shell/PageHeaderProvider'
 import { useAccountPath } from '../../shell/useAccountPath'
 import { DocumentButton } from '../../ui/buttons/DocumentButton'
 import { Card } from '../../ui/Card'
+import { useOpenedDialog } from '../../ui/dialogs/useOpenedDialog'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { ErrorInView } from '../../ui/feedback/ErrorInView'
 import { Muted } from '../../ui/feedback/Muted'
@@ -51,7 +52,7 @@ export function SalaryReportPage() {
   const [printError, setPrintError] = useState<string | null>(null)
   /** The masters whose lines are shown, also in the next report. */
   const [expanded, setExpanded] = useState<string[]>([])
-  const [paid, setPaid] = useState<ReportedMaster | null>(null)
+  const payment = useOpenedDialog<ReportedMaster>()
   // In a narrow window one may look them up while filling in the next payment.
   const [payoutsOf, setPayoutsOf] = useState<ReportedMaster | null>(null)
   const { dateFrom, dateTo } = filters
@@ -72,7 +73,9 @@ export function SalaryReportPage() {
 
   return (
     <>
-      {paid && <BalancePaymentDialog key={paid.master.MasterId} {...paid} onClose={() => setPaid(null)} onSaved={report.renew} onOutdated={report.renew} />}
+      {payment.show((paid) => (
+        <BalancePaymentDialog {...paid} onClose={payment.close} onSaved={report.renew} onOutdated={report.renew} />
+      ))}
       {payoutsOf && shown && <SalaryPayoutsDialog {...payoutsOf} builtAt={shown.builtAt} onClose={() => setPayoutsOf(null)} onChanged={report.renew} />}
       <div className="around-dialog flex flex-col gap-4">
         <ReportFilters
@@ -114,7 +117,7 @@ export function SalaryReportPage() {
                 report={shown}
                 expanded={expanded}
                 onToggle={(id) => setExpanded(expanded.includes(id) ? expanded.filter((other) => other !== id) : [...expanded, id])}
-                onPay={(master) => setPaid({ master, period: shown.filters })}
+                onPay={(master) => payment.open({ master, period: shown.filters })}
                 onShowPayouts={(master) => setPayoutsOf({ master, period: shown.filters })}
                 exclusions={isAccountAdmin ? exclusions : undefined}
               />

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import type { WarehousePart } from '../../../records/finance'
 import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
@@ -7,7 +6,7 @@ import { useAccountPath } from '../../shell/useAccountPath'
 import { useListView } from '../../shell/useListView'
 import { AskingDeleteButton } from '../../ui/buttons/AskingDeleteButton'
 import { Button } from '../../ui/buttons/Button'
-import { useOpenedRecord } from '../../ui/dialogs/useOpenedRecord'
+import { useOpenedDialog } from '../../ui/dialogs/useOpenedDialog'
 import { EmptyState } from '../../ui/feedback/EmptyState'
 import { Select } from '../../ui/forms/inputs'
 import { ListFrame } from '../../ui/lists/ListFrame'
@@ -24,8 +23,7 @@ export function WarehousePage() {
   const path = `${useAccountPath()}/warehouse-parts`
   const [view, changeView] = useListView<PartView>({ search: '', status: 'all', sort: 'OrderedAt', dir: 'desc' })
   const parts = useWholeList(path, translate('Не удалось загрузить список'), view, findParts, { isLong: true })
-  const [isAdding, setIsAdding] = useState(false)
-  const opened = useOpenedRecord<WarehousePart>()
+  const opened = useOpenedDialog<WarehousePart | null>()
   const count = translate('Всего: {shown} из {total}', { shown: formatNumber(parts.foundCount), total: formatNumber(parts.total) })
 
   usePageTitle(translate('Склад запчастей'), translate('Заказано у поставщиков и на складе'))
@@ -37,7 +35,7 @@ export function WarehousePage() {
       failureText={translate('Ошибка при удалении')}
       onDeleted={() => {
         parts.remove(part.Id)
-        opened.closeDeleted(part.Id)
+        opened.closeIf((shown) => shown?.Id === part.Id)
       }}
       onRefused={parts.setRefusal}
       {...answers}
@@ -46,10 +44,12 @@ export function WarehousePage() {
 
   return (
     <>
-      {isAdding && <NewPartDialog path={path} onSaved={parts.put} onClose={() => setIsAdding(false)} />}
-      {opened.show(
-        (part) =>
-          part && <WarehousePartDialog part={parts.all.find(({ Id }) => Id === part.Id) ?? part} path={path} onUpdated={parts.put} onClose={opened.close} />,
+      {opened.show((part) =>
+        part ? (
+          <WarehousePartDialog part={parts.all.find(({ Id }) => Id === part.Id) ?? part} path={path} onUpdated={parts.put} onClose={opened.close} />
+        ) : (
+          <NewPartDialog path={path} onSaved={parts.put} onClose={opened.close} />
+        ),
       )}
       <div className="around-dialog @container flex flex-col gap-4">
         <StockFigures parts={parts.loading || parts.error ? null : parts.all} />
@@ -76,7 +76,7 @@ export function WarehousePage() {
             </div>
           }
           actions={
-            <Button variant="primary" data-telemetry-id="warehouse.create" onClick={() => setIsAdding(true)}>
+            <Button variant="primary" data-telemetry-id="warehouse.create" onClick={() => opened.open(null)}>
               {`+ ${translate('Добавить')}`}
             </Button>
           }

@@ -116,8 +116,9 @@ const Fact = ({ label, className = '', children }: { label: string; className?: 
 /** As long as it takes to see that pieces have been moved. A press in that time was still meant for them, and not for one more. */
 const REACTION_MS = 500
 
-interface PieceMoveProps extends Pick<SubmitButtonProps, 'submitLabel' | 'variant' | 'disabled'> {
+interface PieceMoveProps extends Pick<SubmitButtonProps, 'variant' | 'disabled'> {
   title: string
+  submitLabel: string
   path: string
   readPart: () => Promise<ApiResponse<WarehousePart>>
   /** Tells what isn't any more as the dialog shows it. */
@@ -127,7 +128,7 @@ interface PieceMoveProps extends Pick<SubmitButtonProps, 'submitLabel' | 'varian
   onMoved: (part: WarehousePart) => void
 }
 
-function PieceMove({ title, path, readPart, findChange, most = Infinity, onMoved, ...button }: PieceMoveProps) {
+function PieceMove({ title, path, readPart, findChange, most = Infinity, onMoved, submitLabel, ...button }: PieceMoveProps) {
   const [quantity, setQuantity] = useState(1)
   const movedAt = useRef(-REACTION_MS)
   const sendIfUnchanged = useSendIfUnchanged(readPart)
@@ -148,13 +149,14 @@ function PieceMove({ title, path, readPart, findChange, most = Infinity, onMoved
           onMoved(moved)
           setQuantity(1)
         }}
+        endedBy={{ button: submitLabel, cancel: translate('Закрыть') }}
       >
         <FormField error={isTooMany && translate('Нельзя списать больше {n} шт.', { n: most })}>
           <div className="flex flex-wrap items-center gap-2">
             <h3 className="w-full font-medium sm:w-28">{title}</h3>
             <PiecesInput compact aria-label={title} className="w-20" value={quantity} onChange={setQuantity} />
             <span className="grow">{translate('шт.')}</span>
-            <SubmitButton size="sm" className="max-sm:w-full" busyLabel={button.submitLabel} {...button} />
+            <SubmitButton size="sm" className="max-sm:w-full" submitLabel={submitLabel} busyLabel={submitLabel} {...button} />
           </div>
         </FormField>
       </Form>

@@ -237,6 +237,19 @@ it.each(['Отмена', 'Закрыть'])('lets a phone’s user out of a dial
   expect(screen.getByRole('button', { name: 'Добавить задаток' }).matches(':disabled')).toBe(true)
 })
 
+it('lets its user give up a defect that he has begun though a colleague has closed the order', async () => {
+  const refusal = 'Заказ закрыт. Чтобы редактировать — сначала смените статус.'
+  const answers: Record<string, object> = { 'GET /defects': { Content: [] }, 'POST /defects': { Status: 409, Errors: [refusal] } }
+  openEditor({}, answers, '?tab=defects')
+  await press('Добавить дефект')
+  answers['GET '] = { Content: makeOrder(closed) }
+  await userEvent.type(screen.getByLabelText(/^Описание/), 'Люфт')
+  await press('OK')
+  await screen.findByText(/^Заказ закрыт — редактирование заблокировано/)
+  await press('Отмена')
+  expect((await screen.findByRole('button', { name: 'Добавить дефект' })).matches(':disabled')).toBe(true)
+})
+
 it('takes no edits while it is being saved, which would be lost with it', async () => {
   let refuse = (_reply: object) => {}
   openEditor({}, { 'PUT ': new Promise<object>((resolve) => (refuse = resolve)) })

@@ -7,11 +7,9 @@ import { DialogButtons, Modal, type ModalSize } from './Modal'
 
 type ButtonProps = Pick<SubmitButtonProps, 'submitLabel' | 'busyLabel' | 'disabled' | 'telemetryId'>
 
-interface FormDialogProps<Content> extends Omit<FormProps<Content>, 'onDone' | 'unconfirmedText'>, ButtonProps {
+interface FormDialogProps<Content> extends Omit<FormProps<Content>, 'onDone' | 'endedBy'>, ButtonProps {
   title: string
   size?: ModalSize
-  /** It books money or adds a line: the record's editor around it never sends it by itself. */
-  isBinding?: boolean
   /** The form is done with, or given up. */
   onClose: () => void
 }
@@ -20,7 +18,6 @@ interface FormDialogProps<Content> extends Omit<FormProps<Content>, 'onDone' | '
 export function FormDialog<Content>({
   title,
   size,
-  isBinding,
   onClose,
   submitLabel = translate('Сохранить'),
   busyLabel,
@@ -36,11 +33,7 @@ export function FormDialog<Content>({
 
   return (
     <Modal open onClose={onClose} title={title} size={size}>
-      <Form
-        onDone={close}
-        unconfirmedText={isBinding && translate('Сначала нажмите здесь «{button}» или «{cancel}».', { button: submitLabel, cancel: translate('Отмена') })}
-        {...form}
-      >
+      <Form onDone={close} endedBy={{ button: submitLabel, cancel: translate('Отмена') }} {...form}>
         {children}
         <DialogButtons>
           <Button variant="ghost" onClick={onClose}>

@@ -1,4 +1,4 @@
-import { act, cleanup, screen } from '@testing-library/react'
+import { act, cleanup, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, it, vi } from 'vitest'
 import { DefectSeverity, type OrderDefect, PhotoKind, type WorkOrder } from '../../../../records/orders'
@@ -69,6 +69,18 @@ it('keeps what was typed about a defect that a colleague has deleted', async () 
   await screen.findByText('Дефект не найден')
   await press('Отмена')
   await screen.findByText('Дефектов нет')
+})
+
+it('leads back to the defect that was begun before another one is edited', async () => {
+  open([defect, { ...defect, Id: 'defect-2', Description: 'Течь масла' }], {})
+  const edit = (name: string) => userEvent.click(within(screen.getByText(name).closest('li')!).getByRole('button', { name: 'Правка' }))
+  await screen.findByText('Течь масла')
+  await edit('Люфт шаровой опоры')
+  await edit('Течь масла')
+  await userEvent.type(screen.getByLabelText('Рекомендация'), 'Заменить')
+  await edit('Люфт шаровой опоры')
+  screen.getByText('Сначала нажмите здесь «OK» или «Отмена».')
+  expect(screen.getByLabelText('Рекомендация')).toHaveProperty('value', 'Заменить')
 })
 
 it('becomes a service line, which the editor then has to know', async () => {

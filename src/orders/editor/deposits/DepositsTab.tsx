@@ -11,7 +11,7 @@ import { Button } from '../../../ui/buttons/Button'
 import { DeleteButton } from '../../../ui/buttons/DeleteButton'
 import { IconButton } from '../../../ui/buttons/IconButton'
 import { CardTitle } from '../../../ui/Card'
-import { useOpenedRecord } from '../../../ui/dialogs/useOpenedRecord'
+import { useOpenedDialog } from '../../../ui/dialogs/useOpenedDialog'
 import { EmptyState } from '../../../ui/feedback/EmptyState'
 import { LoadError } from '../../../ui/feedback/LoadError'
 import { Skeleton } from '../../../ui/feedback/Skeleton'
@@ -26,7 +26,7 @@ interface DepositsTabProps {
 
 /** What the client has paid in advance. Every change is stored at once. */
 export function DepositsTab({ path, deposits: { data, loading, error, reload, setData } }: DepositsTabProps) {
-  const editor = useOpenedRecord<OrderDeposit>()
+  const editor = useOpenedDialog<OrderDeposit | null>()
 
   return (
     <div className="@container">
@@ -56,7 +56,7 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
           onEdit={editor.open}
           onDeleted={({ Id }) => {
             setData((known) => known.filter((deposit) => deposit.Id !== Id))
-            editor.closeDeleted(Id)
+            editor.closeIf((deposit) => deposit?.Id === Id)
           }}
         />
       )}
