@@ -36,7 +36,7 @@ it.each(deskAndPhone)('a task from a shop is talked over with the operator until
   operator.once('dialog', (prompt) => prompt.accept('example.com/akt'))
   await operator.getByRole('button', { name: 'Ссылка' }).click()
   await operator.getByRole('button', { name: 'Отправить' }).click()
-  await operator.getByText('Комментарии · 1').waitFor()
+  await operator.getByText('Комментарии · 1', { exact: true }).waitFor()
   expect((await editor.textContent())?.trim()).toBe('')
 
   await author.reload()

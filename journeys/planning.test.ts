@@ -70,7 +70,7 @@ it('an order stays as long as it was, and where it can be seen, wherever it is l
   await short.event.waitFor()
 
   await page.getByRole('button', { name: 'Неделя' }).click()
-  await page.getByText('Заказов на календаре: 2').waitFor()
+  await page.getByText('Заказов на календаре: 2', { exact: true }).waitFor()
   const day = (await page.locator('.ec-day').first().boundingBox())!.width
   await drag(overnight.event, { x: 20 }, { x: day })
   await expect.poll(() => ask('GET', overnight.path)).toMatchObject({ PlannedStartAt: '2027-03-27T19:00:00.000Z', PlannedDurationMinutes: 14 * 60 })
@@ -82,7 +82,7 @@ it('an order stays as long as it was, and where it can be seen, wherever it is l
   const reading = page.waitForResponse(/\/planning\?/)
   await dragWithMouse(overnight.event, page.getByText('Стенд', { exact: true }))
   await reading
-  await page.getByText('Заказов на календаре: 2').waitFor()
+  await page.getByText('Заказов на календаре: 2', { exact: true }).waitFor()
   expect(await ask('GET', overnight.path)).toMatchObject({ AssignedPostId: stand.Id })
   expect(await overnight.event.textContent()).toContain('Стенд')
   expect(await page.getByRole('alert').count()).toBe(0)
