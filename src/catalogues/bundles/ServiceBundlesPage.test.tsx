@@ -1,6 +1,6 @@
 import { screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import type { ServiceBundle } from '../../../records/catalogues'
 import { openTab } from '../../testing/openTab'
 import { ServiceBundlesPage } from './ServiceBundlesPage'
@@ -17,6 +17,8 @@ const stored: ServiceBundle = {
   ],
 }
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+
+afterEach(() => vi.unstubAllGlobals())
 
 it('keeps a bundle of a service that was missing in the catalogue and half a litre of oil', async () => {
   const sent = openTab(<ServiceBundlesPage />, {
@@ -81,4 +83,16 @@ it('changes a stored bundle as it stands, down to an item that is taken out', as
   screen.getByText('1 поз.')
   const { ServiceName: _, ...filter } = stored.Items[1]!
   expect(sent).toEqual([[`PUT ${path}/b1`, { Name: 'ТО-1', Description: null, IsActive: false, Items: [{ ...filter, SortOrder: 0 }] }]])
+})
+
+it('in a narrow window, leads back to a bundle from which something was taken out before another one is opened', async () => {
+  openTab(<ServiceBundlesPage />, { [`GET ${path}`]: { Content: [stored, { ...stored, Id: 'b2', Name: 'ТО-2' }] } })
+  vi.stubGlobal('innerWidth', 800)
+  const [first, second] = await screen.findAllByRole('button', { name: 'Редактировать' })
+  await userEvent.click(first!)
+  const dialog = within(screen.getByRole('dialog'))
+  await userEvent.click(dialog.getAllByRole('button', { name: 'Удалить' })[0]!)
+  await userEvent.click(second!)
+  dialog.getByText('Сначала нажмите здесь «Сохранить» или «Отмена».')
+  dialog.getByDisplayValue('ТО-1')
 })

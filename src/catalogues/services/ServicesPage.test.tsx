@@ -35,12 +35,12 @@ it('adds a service on top, and renames one where it stands', async () => {
 })
 
 it('in a narrow window, leads back to the service that was begun before another one is opened', async () => {
-  vi.stubGlobal('innerWidth', 800)
   let store = (_reply: object) => {}
   openTab(<ServicesPage />, {
     [`GET ${path}?sort=Name&dir=asc&skip=0&take=50`]: { Content: services, TotalCount: 2 },
     [`PUT ${path}/Антикор`]: new Promise<object>((resolve) => (store = resolve)),
   })
+  vi.stubGlobal('innerWidth', 800)
   const open = async (name: string) => userEvent.click(await screen.findByText(name))
   const field = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'Название' })
 

@@ -118,8 +118,8 @@ it('tells a refusal in its dialog, which keeps what was typed, and sends only wh
 })
 
 it('in a narrow window, leads back to the operation that was begun before another one is recorded', async () => {
-  vi.stubGlobal('innerWidth', 800)
   openPage()
+  vi.stubGlobal('innerWidth', 800)
   await press('Поступление')
   const income = await inDialog()
   await userEvent.type(income.getByLabelText(/^Сумма/), '5000')
