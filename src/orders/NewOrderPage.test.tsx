@@ -154,3 +154,14 @@ it('stores a new client once, however often his vehicle fails', async () => {
   await press('Создать заказ')
   expect(sent.at(-1)).toEqual([orders, { ClientId: 'client-7', VehicleId: 'vehicle-7', Notes: null }])
 })
+
+it('in a narrow window, leads back to the vehicle that was begun before another client is added', async () => {
+  openPage()
+  vi.stubGlobal('innerWidth', 800)
+  await choose('Клиент', /^Лебедева Анна/)
+  await press('Новый автомобиль')
+  await userEvent.type(screen.getByRole('textbox', { name: 'Гос. №' }), 'т562ма178')
+  await press('Новый клиент')
+  screen.getByText('Сначала нажмите здесь «Сохранить» или «Отмена».')
+  expect(screen.getByRole('textbox', { name: 'Гос. №' })).toHaveProperty('value', 'Т562МА178')
+})

@@ -11,6 +11,7 @@ import { usePageTitle } from '../shell/PageHeaderProvider'
 import { useAccountPath } from '../shell/useAccountPath'
 import { Button, LinkButton } from '../ui/buttons/Button'
 import { Card, CardTitle } from '../ui/Card'
+import { useOpenedDialog } from '../ui/dialogs/useOpenedDialog'
 import { CreatableCombobox } from '../ui/forms/CreatableCombobox'
 import { Form } from '../ui/forms/Form'
 import { FieldGroup, FormField } from '../ui/forms/FormField'
@@ -32,7 +33,7 @@ export function NewOrderPage() {
   const navigate = useNavigate()
   const [{ client, vehicleId }, setVisitor] = useState<Visitor>({ client: null, vehicleId: '' })
   const [notes, setNotes] = useState('')
-  const [openDialog, setOpenDialog] = useState<'client' | 'vehicle' | null>(null)
+  const dialog = useOpenedDialog<'client' | 'vehicle'>()
   const listPath = `/accounts/${accountId}/orders`
 
   usePageTitle(translate('Новый заказ-наряд'), translate('Клиент, автомобиль и примечания'))
@@ -64,7 +65,7 @@ export function NewOrderPage() {
                 <div className="min-w-0 flex-1">
                   <ClientCombobox client={client} onChange={(chosen) => setVisitor({ client: chosen, vehicleId: '' })} />
                 </div>
-                <AddIconButton title={translate('Новый клиент')} onClick={() => setOpenDialog('client')} />
+                <AddIconButton title={translate('Новый клиент')} onClick={() => dialog.open('client')} />
               </div>
             </FormField>
             <FormField label={translate('Автомобиль')}>
@@ -75,7 +76,7 @@ export function NewOrderPage() {
                 <AddIconButton
                   title={client ? translate('Новый автомобиль') : translate('Сначала выберите клиента')}
                   disabled={!client}
-                  onClick={() => setOpenDialog('vehicle')}
+                  onClick={() => dialog.open('vehicle')}
                 />
               </div>
             </FormField>
@@ -91,21 +92,15 @@ export function NewOrderPage() {
         </Card>
         <PageFormButtons backTo={listPath} submitLabel={translate('Создать заказ')} busyLabel={translate('Создание...')} />
       </Form>
-      {openDialog === 'client' && (
-        <NewClientDialog
-          onClose={() => setOpenDialog(null)}
-          onSaved={(saved, vehicle) =>
-            setVisitor({ client: { ...saved, Vehicles: vehicle ? [vehicle] : [] }, vehicleId: vehicle?.Id ?? '' })
-          }
-        />
-      )}
-      {openDialog === 'vehicle' && client && (
-        <VehicleEditorDialog
-          clientId={client.Id}
-          vehicle={null}
-          onClose={() => setOpenDialog(null)}
-          onSaved={addVehicle}
-        />
+      {dialog.show((added) =>
+        added === 'client' ? (
+          <NewClientDialog
+            onClose={dialog.close}
+            onSaved={(saved, vehicle) => setVisitor({ client: { ...saved, Vehicles: vehicle ? [vehicle] : [] }, vehicleId: vehicle?.Id ?? '' })}
+          />
+        ) : (
+          client && <VehicleEditorDialog clientId={client.Id} vehicle={null} onClose={dialog.close} onSaved={addVehicle} />
+        ),
       )}
     </>
   )

@@ -81,6 +81,14 @@ it('leads back to the defect that was begun before another one is edited', async
   await edit('Люфт шаровой опоры')
   screen.getByText('Сначала нажмите здесь «OK» или «Отмена».')
   expect(screen.getByLabelText('Рекомендация')).toHaveProperty('value', 'Заменить')
+
+  await press('Отмена')
+  vi.stubGlobal('innerWidth', 800)
+  await userEvent.click(screen.getAllByRole('button', { name: '→ в запчасти' })[0]!)
+  await userEvent.type(screen.getByLabelText('Артикул'), '555')
+  await edit('Люфт шаровой опоры')
+  screen.getByText('Сначала нажмите здесь «Добавить в запчасти» или «Отмена».')
+  expect(screen.getByLabelText('Артикул')).toHaveProperty('value', '555')
 })
 
 it('becomes a service line, which the editor then has to know', async () => {
