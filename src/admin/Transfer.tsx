@@ -1,6 +1,7 @@
 import { IconArrowLeft, IconArrowRight } from '@tabler/icons-react'
 import { type ReactNode, useState } from 'react'
 import { translate } from '../i18n/translate'
+import { breakable } from '../i18n/withSoftHyphens'
 import { Button } from '../ui/buttons/Button'
 import { Kicker } from '../ui/Card'
 import { announce } from '../ui/announce'
@@ -148,7 +149,7 @@ function TransferColumn<Id extends string | number>({ title, groups, emptyText, 
                     style={{ paddingInlineStart: row.depth && `min(${row.depth * 18}px, ${row.depth * 3}cqi)` }}
                     className="min-w-0 grow text-start wrap-anywhere after:absolute after:inset-0"
                   >
-                    <span className="line-clamp-3">{row.label}</span>
+                    <span className="line-clamp-3">{breakable(row.label)}</span>
                   </button>
                   {row.aside && (
                     <fieldset aria-label={row.label} className="relative shrink-0">

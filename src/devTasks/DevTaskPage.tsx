@@ -68,11 +68,9 @@ interface TaskProps {
 
 const TaskText = ({ task, path }: TaskProps) => (
   <Card className="flex flex-col gap-4">
-    <div className="flex items-start justify-between gap-3">
-      <CardTitle className="min-w-0 wrap-anywhere">{task.Title}</CardTitle>
-      <span className="shrink-0">
-        <DevTaskStatusBadge status={task.Status} />
-      </span>
+    <div className="title-line">
+      <CardTitle className="wrap-anywhere">{task.Title}</CardTitle>
+      <DevTaskStatusBadge status={task.Status} />
     </div>
     <dl className="flex flex-wrap gap-x-6 gap-y-1">
       <Fact label={translate('Аккаунт:')}>{task.AccountName ?? <NoValue />}</Fact>
@@ -138,7 +136,7 @@ function StatusForm({ task, path, onSaved }: TaskFormProps) {
 
 /** On phones four words have no room side by side. */
 const twoByTwo =
-  'max-sm:grid max-sm:h-auto max-sm:w-full max-sm:grid-cols-2 max-sm:overflow-clip max-sm:*:h-control max-sm:*:rounded-none max-sm:*:border-faint max-sm:*:-outline-offset-2 max-sm:*:nth-2:border-e-0 max-sm:*:nth-[-n+2]:border-b'
+  'max-sm:grid max-sm:w-full max-sm:grid-cols-2 max-sm:overflow-clip max-sm:*:h-control max-sm:*:px-1 max-sm:*:rounded-none max-sm:*:border-faint max-sm:*:-outline-offset-2 max-sm:*:nth-2:border-e-0 max-sm:*:nth-[-n+2]:border-b'
 
 function NotesForm({ task, path, onSaved }: TaskFormProps) {
   const { values, setValues, save } = useEditedRecord(task, ({ AdminNotes }) => ({ AdminNotes: AdminNotes ?? '' }))

@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { type DevTaskListItem, DevTaskStatus, devTaskStatusLabels } from '../../records/devTasks'
 import { formatDateTime } from '../i18n/formatDate'
 import { translate } from '../i18n/translate'
+import { breakable } from '../i18n/withSoftHyphens'
 import { usePageTitle } from '../shell/PageHeaderProvider'
 import { useListView } from '../shell/useListView'
 import { Card } from '../ui/Card'
@@ -63,14 +64,12 @@ export function DevTasksPage() {
         ]}
         card={(task) => (
           <Card className="relative p-3 hover:border-faint">
-            <div className="flex items-start justify-between gap-3">
-              <div className="min-w-0">
+            <div className="title-line">
+              <div>
                 <TaskLink task={task} className="after:absolute after:inset-0" />
                 {task.HasAttachment && <IconPaperclip size={16} stroke={1.75} aria-label={translate('Вложение')} className="ms-1.5 inline text-muted" />}
               </div>
-              <span className="shrink-0">
-                <DevTaskStatusBadge status={task.Status} />
-              </span>
+              <DevTaskStatusBadge status={task.Status} />
             </div>
             <p className="text-xs wrap-anywhere text-muted">{[task.AccountName, task.UserEmail].filter(Boolean).join(' · ')}</p>
             <div className="mt-2 flex flex-wrap justify-between gap-x-3 border-t border-line pt-2 text-xs text-muted">
@@ -93,7 +92,7 @@ const formatMoment = (moment: string | null) => (moment ? formatDateTime(moment)
 
 const TaskLink = ({ task: { Id, Title }, className = '' }: { task: DevTaskListItem; className?: string }) => (
   <Link to={`/dev-tasks/${Id}`} className={`font-semibold wrap-anywhere text-accent-ink hover:underline ${className}`}>
-    {Title}
+    {breakable(Title)}
   </Link>
 )
 

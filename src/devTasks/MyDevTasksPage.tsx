@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { type DevTask, DevTaskStatus } from '../../records/devTasks'
 import { formatDateTime } from '../i18n/formatDate'
 import { translate } from '../i18n/translate'
+import { breakable } from '../i18n/withSoftHyphens'
 import { useDevTask } from '../shell/devTask/DevTaskProvider'
 import { usePageTitle } from '../shell/PageHeaderProvider'
 import { useListView } from '../shell/useListView'
@@ -71,13 +72,11 @@ export function MyDevTasksPage() {
         card={(task) => (
           <Card className="p-3">
             <button type="button" aria-expanded={isExpanded(task)} onClick={() => toggle(task)} className="w-full text-start">
-              <span className="flex items-start justify-between gap-3">
-                <span className="min-w-0 font-medium wrap-anywhere">
+              <span className="title-line">
+                <span className="font-medium wrap-anywhere">
                   <TaskTitle task={task} />
                 </span>
-                <span className="shrink-0">
-                  <DevTaskStatusBadge status={task.Status} />
-                </span>
+                <DevTaskStatusBadge status={task.Status} />
               </span>
               <span className="mt-1 flex flex-wrap gap-x-3 text-xs text-muted">
                 <span>{translate('Создана: {date}', { date: formatDateTime(task.CreatedAt) })}</span>
@@ -100,7 +99,7 @@ export const findMyTasks = (tasks: DevTask[], { search }: MyTasksView) => search
 
 const TaskTitle = ({ task: { Title, HasAttachment } }: { task: DevTask }) => (
   <>
-    {Title}
+    {breakable(Title)}
     {HasAttachment && <IconPaperclip size={16} stroke={1.75} aria-label={translate('Вложение')} className="ms-1.5 inline text-muted" />}
   </>
 )

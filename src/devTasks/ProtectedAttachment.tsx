@@ -25,7 +25,7 @@ export function ProtectedAttachment({ path, name, showsName = false, className }
     <div className="flex flex-col items-start gap-1">
       {isPicture(file) && <FilePicture file={file} name={name} onOpen={() => setIsOpen(true)} className={className} />}
       {(showsName || !isPicture(file)) && (
-        <Button size="sm" variant="ghost" wraps className="-ms-2.5" onClick={() => saveFile(file, name)}>
+        <Button size="sm" variant="ghost" className="-ms-2.5" onClick={() => saveFile(file, name)}>
           <IconPaperclip />
           <span className="min-w-0 wrap-anywhere">{name}</span>
         </Button>

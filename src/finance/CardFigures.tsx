@@ -8,9 +8,9 @@ export const CardFigures = ({ children }: { children: ReactNode }) => (
 )
 
 export const CardFigure = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div className="flex items-baseline justify-between gap-3 @min-[21em]:block">
+  <div className="flex flex-wrap items-baseline justify-between gap-x-3 @min-[21em]:block">
     <dt className="text-xs text-muted">{label}</dt>
-    <dd className="whitespace-nowrap">
+    <dd className="ms-auto whitespace-nowrap">
       <bdi>{children}</bdi>
     </dd>
   </div>

@@ -24,7 +24,7 @@ export function AppearanceSettings() {
         <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,12rem),1fr))] gap-3">
           {textSizes.map(({ key, name, hint, samplePx }) => (
             <ChoiceTile key={key} chosen={key === textSize} onClick={() => setTextSize(key)}>
-              <span className="flex h-8 items-center font-medium" style={{ fontSize: samplePx }}>
+              <span className="flex min-h-8 items-center font-medium" style={{ fontSize: samplePx }}>
                 {translate('Заказ-наряд')}
               </span>
               <TileTexts name={name} hint={hint} chosen={key === textSize} />
@@ -89,7 +89,7 @@ function TileTexts({ name, hint, chosen }: { name: string; hint: string; chosen:
   return (
     <span>
       <span className="flex items-center gap-1.5 font-semibold">
-        {translate(name)}
+        {withSoftHyphens(translate(name), 9)}
         {chosen && <IconCheck size={18} stroke={2} aria-hidden className="shrink-0 text-accent-ink" />}
       </span>
       <span className="block text-xs text-muted">{withSoftHyphens(translate(hint))}</span>

@@ -10,7 +10,7 @@ interface BadgeProps {
 
 export const Badge = ({ tone = 'neutral', style, className = '', children }: BadgeProps) => (
   <span style={style} className={`badge badge-${tone} ${className}`}>
-    <span className="min-w-0">{typeof children === 'string' ? breakable(children) : children}</span>
+    <span className="min-w-0">{typeof children === 'string' ? breakable(children, 8) : children}</span>
   </span>
 )
 
@@ -24,6 +24,6 @@ interface OrderStatusBadgeProps {
 
 export const OrderStatusBadge = ({ status, label }: OrderStatusBadgeProps) => (
   <span className={`badge ${orderStatusClass(status)}`}>
-    <span className="min-w-0">{breakable(label)}</span>
+    <span className="min-w-0">{breakable(label, 8)}</span>
   </span>
 )

@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
+import { breakable } from '../i18n/withSoftHyphens'
 
 export const Card = ({ className = '', ...rest }: ComponentProps<'div'>) => <div className={`card ${className}`} {...rest} />
 
@@ -8,12 +9,12 @@ interface TextProps {
 }
 
 export function CardTitle({ className = '', children }: TextProps) {
-  return <h2 className={`card-title ${className}`}>{children}</h2>
+  return <h2 className={`card-title ${className}`}>{typeof children === 'string' ? breakable(children) : children}</h2>
 }
 
 /** The caption above a section. */
 export function Kicker({ className = '', children }: TextProps) {
-  return <p className={`kicker ${className}`}>{children}</p>
+  return <p className={`kicker ${className}`}>{typeof children === 'string' ? breakable(children) : children}</p>
 }
 
 /** A card that carries its caption as a raised tab. */

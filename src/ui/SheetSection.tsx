@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { breakable } from '../i18n/withSoftHyphens'
 import { CardTitle } from './Card'
 
 interface SheetSectionProps {
@@ -12,7 +13,7 @@ export const SheetSection = ({ title, description, children }: SheetSectionProps
   <section aria-label={title} className="flex flex-col gap-4 has-[+section]:border-b has-[+section]:border-line has-[+section]:pb-5">
     <div>
       <CardTitle>{title}</CardTitle>
-      {description && <p className="mt-1 text-muted">{description}</p>}
+      {description && <p className="mt-1 text-muted">{breakable(description)}</p>}
     </div>
     {children}
   </section>

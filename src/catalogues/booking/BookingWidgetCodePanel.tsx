@@ -56,11 +56,11 @@ export function BookingWidgetCodePanel({ autoFocus, onHide }: BookingWidgetCodeP
         className="font-mono text-xs whitespace-pre touch:text-base"
       />
       <div className="flex flex-wrap items-center gap-2">
-        <Button variant="primary" wraps aria-label={translate('Скопировать код')} data-telemetry-id="booking.widget-copy" onClick={() => void copy()}>
+        <Button variant="primary" aria-label={translate('Скопировать код')} data-telemetry-id="booking.widget-copy" onClick={() => void copy()}>
           {outcome === 'copied' ? <IconCheck stroke={2} /> : <IconCopy stroke={2} />}
           {outcome === 'copied' ? translate('Скопировано') : translate('Скопировать код')}
         </Button>
-        <LinkButton to="/docs/booking/widget" variant="ghost" wraps>
+        <LinkButton to="/docs/booking/widget" variant="ghost">
           {translate('Подробная инструкция')}
         </LinkButton>
         {outcome === 'failed' && (

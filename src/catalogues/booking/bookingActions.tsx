@@ -58,7 +58,6 @@ export function AcceptButton({ booking, actions }: BookingActionProps) {
     <Button
       variant="primary"
       size="sm"
-      wraps
       className="max-sm:grow"
       disabled={actions.isBusy(booking)}
       data-telemetry-id="booking.accept"

@@ -63,7 +63,7 @@ export function ServiceBundlesPage() {
               <CardTitle>{translate('Комплексы работ')}</CardTitle>
               <p className="text-muted">{translate('Готовые пакеты услуг и запчастей — одним кликом добавляются в заказ.')}</p>
             </div>
-            <Button variant="primary" wraps data-telemetry-id="bundles.create" onClick={() => editor.open(null)} className="max-sm:w-full">
+            <Button variant="primary" data-telemetry-id="bundles.create" onClick={() => editor.open(null)} className="max-sm:w-full">
               <IconPlus stroke={2} />
               {translate('Создать комплекс')}
             </Button>

@@ -73,7 +73,7 @@ export function DirectoryEditor({ texts, directory, save, hasSwitch, addTelemetr
       <DirectoryCard
         texts={texts}
         action={
-          <Button wraps onClick={directory.add} data-telemetry-id={addTelemetryId}>
+          <Button onClick={directory.add} data-telemetry-id={addTelemetryId}>
             <IconPlus stroke={2} aria-hidden />
             {texts.add}
           </Button>

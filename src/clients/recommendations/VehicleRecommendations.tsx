@@ -29,7 +29,7 @@ function RecommendationsOfVehicle({ onAddAllAsNotes, ...source }: VehicleRecomme
   const recommendations = useRecommendations(source)
   const [isAdding, setIsAdding] = useState(false)
   const addButton = (
-    <Button variant="dashed" size="sm" wraps onClick={() => setIsAdding(true)} className="max-[24em]:px-1">
+    <Button variant="dashed" size="sm" onClick={() => setIsAdding(true)} className="max-[24em]:px-1">
       <IconPlus stroke={2} />
       {translate('Добавить рекомендацию')}
     </Button>
@@ -69,7 +69,7 @@ function OpenRecommendations({
         </Kicker>
         <div className="ms-auto flex flex-wrap justify-end gap-2">
           {onAddAllAsNotes && hasOpen && (
-            <Button variant="ghost" size="sm" wraps onClick={() => onAddAllAsNotes(open.map(recommendationNote))}>
+            <Button variant="ghost" size="sm" onClick={() => onAddAllAsNotes(open.map(recommendationNote))}>
               {translate('Добавить все в заметки')}
             </Button>
           )}

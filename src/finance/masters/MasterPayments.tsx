@@ -28,7 +28,7 @@ export function MasterPayments({ master, path, payments }: MasterPaymentsProps) 
   return (
     <>
       <div className="flex justify-end border-b border-line p-4">
-        <Button variant="primary" wraps onClick={() => setIsPaying(true)}>
+        <Button variant="primary" onClick={() => setIsPaying(true)}>
           <IconPlus stroke={2} />
           {translate('Добавить выплату')}
         </Button>

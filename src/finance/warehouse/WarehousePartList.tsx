@@ -45,7 +45,7 @@ export function WarehousePartList({ parts, view, onViewChange, onOpen, deleteBut
           label: translate('Даты'),
           sort: 'OrderedAt',
           width: 'w-29',
-          className: 'text-xs text-muted whitespace-nowrap',
+          className: 'text-xs text-muted',
           cell: ({ OrderedAt, ReceivedAt }) => (
             <>
               <p>{translate('Зак.: {date}', { date: formatDate(OrderedAt) })}</p>

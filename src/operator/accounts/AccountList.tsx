@@ -5,6 +5,7 @@ import { outcomeOf } from '../../core/outcomeOf'
 import { formatDateTime } from '../../i18n/formatDate'
 import { formatNumber } from '../../i18n/formatNumber'
 import { translate } from '../../i18n/translate'
+import { breakable } from '../../i18n/withSoftHyphens'
 import { Badge } from '../../ui/Badge'
 import { ActiveTogglePill } from '../../ui/buttons/ActiveTogglePill'
 import { useActiveToggle } from '../../ui/buttons/useActiveToggle'
@@ -75,7 +76,6 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
           sort: 'LastActivityAt',
           furtherSorts: [{ label: translate('Создан'), sortKey: 'CreatedAt' }],
           width: 'w-[12em]',
-          className: 'whitespace-nowrap',
           cell: (account) => (
             <>
               <p>
@@ -114,7 +114,7 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
               )}
             </p>
           </div>
-          <div className="flex gap-6">
+          <div className="flex flex-wrap gap-x-6 gap-y-2">
             <div>
               <Kicker>{translate('Заказов')}</Kicker>
               {formatNumber(account.OrderCount)}
@@ -126,7 +126,7 @@ export function AccountList({ accounts, sort, onSort }: AccountListProps) {
           </div>
           <p className="flex items-baseline gap-2 text-xs text-muted">
             <UsersLink account={account}>{translate('{n} польз.', { n: formatNumber(account.UserCount) })}</UsersLink>
-            {moduleGroupNames(account.Modules).join(', ') || translate('модулей нет')}
+            <span className="min-w-0">{breakable(moduleGroupNames(account.Modules).join(', ')) || translate('модулей нет')}</span>
           </p>
           <div className="flex flex-wrap items-baseline justify-between gap-x-3 gap-y-2 border-t border-line pt-2">
             <span className="text-xs text-muted">{translate('Создан: {date}', { date: formatDateTime(account.CreatedAt) })}</span>

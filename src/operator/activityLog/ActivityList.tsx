@@ -30,7 +30,6 @@ export const ActivityList = ({ entries, sort, onSort, onOpen }: ActivityListProp
         label: translate('Дата и время'),
         sort: 'CreatedAt',
         width: 'w-[13em]',
-        className: 'whitespace-nowrap',
         cell: (entry) => (
           <button type="button" onClick={() => onOpen(entry)} className="font-semibold text-accent-ink hover:underline">
             <bdi>{formatActivityDateTime(entry.CreatedAt)}</bdi>
@@ -45,7 +44,7 @@ export const ActivityList = ({ entries, sort, onSort, onOpen }: ActivityListProp
       {
         label: translate('Статус'),
         sort: 'StatusCode',
-        width: 'w-[6.5em]',
+        width: 'w-[7.5em]',
         cell: ({ StatusCode }) => <span className={statusCodeClass(StatusCode)}>{StatusCode}</span>,
       },
       { label: translate('Откуда'), width: 'w-[9.5em]', cell: (entry) => <ActivityOriginCell entry={entry} className="flex flex-col" /> },

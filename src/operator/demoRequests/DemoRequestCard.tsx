@@ -5,6 +5,7 @@ import { deleteDemoRequest, setDemoRequestProcessed } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
 import { formatDateTime } from '../../i18n/formatDate'
 import { translate } from '../../i18n/translate'
+import { breakable } from '../../i18n/withSoftHyphens'
 import { announce } from '../../ui/announce'
 import { Badge } from '../../ui/Badge'
 import { Button } from '../../ui/buttons/Button'
@@ -100,8 +101,8 @@ interface FieldProps {
 }
 
 const Field = ({ label, className = '', children }: FieldProps) => (
-  <div className={`min-w-0 max-sm:flex max-sm:items-baseline max-sm:gap-3 ${className}`}>
-    <dt className="text-xs text-muted max-sm:w-24 max-sm:shrink-0">{label}</dt>
-    <dd className="wrap-anywhere">{children || <NoValue />}</dd>
+  <div className={`min-w-0 max-sm:flex max-sm:flex-wrap max-sm:items-baseline max-sm:gap-x-3 ${className}`}>
+    <dt className="text-xs text-muted max-sm:w-24 max-sm:shrink-0">{breakable(label)}</dt>
+    <dd className="grow basis-[7em] wrap-anywhere">{children || <NoValue />}</dd>
   </div>
 )

@@ -23,7 +23,6 @@ export function PdfDownload({ path, fileName, disabled, children }: PdfDownloadP
         disabled={disabled}
         action={() => downloadDocument(path, fileName)}
         onError={setError}
-        wraps
         className="max-[24em]:px-2"
       >
         {children}

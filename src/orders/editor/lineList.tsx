@@ -71,7 +71,7 @@ export function useNewLine(count: number, isPicking: boolean) {
 export const LinesHead = ({ className, children }: { className: string; children: ReactNode }) => (
   <div
     aria-hidden
-    className={`h-9 border-b border-line text-xs/3.5 font-semibold tracking-[0.04em] text-muted uppercase ${className}`}
+    className={`h-9 border-b border-line text-xs/3.5 font-semibold tracking-[0.04em] wrap-normal text-muted uppercase ${className}`}
   >
     {children}
   </div>
@@ -102,9 +102,9 @@ interface LinesTotalProps {
 }
 
 export const LinesTotal = ({ label, amount, className }: LinesTotalProps) => (
-  <div className={`flex justify-between gap-4 py-0.5 ${className}`}>
+  <div className={`flex flex-wrap justify-between gap-x-4 py-0.5 ${className}`}>
     <dt>{label}</dt>
-    <dd className="whitespace-nowrap">{formatMoney(amount)}</dd>
+    <dd className="ms-auto whitespace-nowrap">{formatMoney(amount)}</dd>
   </div>
 )
 
@@ -118,7 +118,7 @@ interface AddLineButtonProps {
 
 /** In a narrow window the page scrolls back to it after a dialog, and shows the new line above it too. */
 export const AddLineButton = ({ label, ...rest }: AddLineButtonProps) => (
-  <Button wraps variant="dashed" className="max-lg:scroll-mt-72 @max-[36em]:grow" {...rest}>
+  <Button variant="dashed" className="max-lg:scroll-mt-72 @max-[36em]:grow" {...rest}>
     <IconPlus stroke={2} />
     {label}
   </Button>

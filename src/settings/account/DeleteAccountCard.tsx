@@ -41,7 +41,7 @@ export function DeleteAccountCard() {
           {error}
         </p>
       )}
-      <Button variant="danger" wraps loading={isDeleting} busyLabel={translate('Удаляем…')} onClick={() => void deleteAccount()} className="mt-4">
+      <Button variant="danger" loading={isDeleting} busyLabel={translate('Удаляем…')} onClick={() => void deleteAccount()} className="mt-4">
         {translate('Удалить мой аккаунт')}
       </Button>
     </section>

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { type ModuleId, moduleName, type ModuleSetting } from '../../../records/modules'
 import { enabledDependents, missingRequiredModules, moduleDescriptions, type ModuleSettingRow } from '../../core/moduleSettings'
 import { translate } from '../../i18n/translate'
-import { withSoftHyphens } from '../../i18n/withSoftHyphens'
+import { breakable, withSoftHyphens } from '../../i18n/withSoftHyphens'
 import { ConfirmDialog } from '../../ui/dialogs/ConfirmDialog'
 import { Switch } from '../../ui/forms/Switch'
 import { TextLink } from '../../ui/TextLink'
@@ -33,12 +33,12 @@ export function ModuleRow({ row, settings, forSuperAdmin, busy, onSwitch }: Modu
 
   return (
     <li data-module={Module} className="px-4 py-3">
-      <div className="flex items-start justify-between gap-4">
+      <div className="grid grid-cols-[minmax(0,1fr)_auto] items-start gap-x-4 gap-y-1">
         <div className="min-w-0">
-          <p className={`font-medium ${IsAvailable ? '' : 'text-muted'}`}>{withSoftHyphens(name, 13)}</p>
-          <p className="text-xs text-muted">{translate(moduleDescriptions[Module])}</p>
+          <p className={`font-medium ${IsAvailable ? '' : 'text-muted'}`}>{withSoftHyphens(name, 11)}</p>
+          <p className="text-xs text-muted">{breakable(translate(moduleDescriptions[Module]))}</p>
         </div>
-        <div className="flex max-w-1/2 shrink-0 flex-col items-end gap-1 text-end text-xs text-muted">
+        <div className="flex flex-col items-end gap-1 text-xs text-muted max-sm:contents sm:max-w-64 sm:text-end max-sm:[&>p]:col-span-full">
           {IsAvailable && (
             <Switch
               checked={IsEnabled}

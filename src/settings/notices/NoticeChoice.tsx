@@ -1,4 +1,5 @@
 import { useId } from 'react'
+import { breakable } from '../../i18n/withSoftHyphens'
 import { Checkbox } from '../../ui/forms/inputs'
 
 interface NoticeChoiceProps {
@@ -13,9 +14,9 @@ interface NoticeChoiceProps {
 export function NoticeChoice({ label, hint, onChange, ...box }: NoticeChoiceProps) {
   const id = useId()
   const texts = (
-    <span>
+    <span className="min-w-0">
       <span id={id} className={`block font-medium ${box.disabled ? 'text-muted' : ''}`}>
-        {label}
+        {breakable(label)}
       </span>
       <span id={`${id}hint`} className="block text-xs text-muted">
         {hint}

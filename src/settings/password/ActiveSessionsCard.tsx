@@ -71,7 +71,7 @@ export function ActiveSessionsCard() {
             </ul>
             {known.some(({ IsCurrent }) => !IsCurrent) && (
               <div>
-                <Button wraps loading={ending === OTHERS} aria-disabled={isBusy} onClick={() => void end(OTHERS)}>
+                <Button loading={ending === OTHERS} aria-disabled={isBusy} onClick={() => void end(OTHERS)}>
                   {translate('Завершить все, кроме этого устройства')}
                 </Button>
               </div>

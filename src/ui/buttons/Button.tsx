@@ -9,13 +9,11 @@ interface ButtonLook {
   size?: 'sm' | 'md' | 'icon'
   /** As wide as there is room. */
   block?: boolean
-  /** A long label takes a second line where it has no room, such as in large type on phones. */
-  wraps?: boolean
   className?: string
 }
 
-const buttonClass = ({ variant = 'secondary', size = 'md', block, wraps, className }: ButtonLook) =>
-  ['button', `button-${variant}`, `button-${size}`, block && 'button-block', wraps && 'button-wraps', className].filter(Boolean).join(' ')
+const buttonClass = ({ variant = 'secondary', size = 'md', block, className }: ButtonLook) =>
+  ['button', `button-${variant}`, `button-${size}`, block && 'button-block', className].filter(Boolean).join(' ')
 
 interface ButtonProps extends ButtonLook, ComponentProps<'button'> {
   /** Before the label. */
@@ -30,7 +28,7 @@ interface ButtonProps extends ButtonLook, ComponentProps<'button'> {
 }
 
 /** In a form the button that sends it says so: `type="submit"`. */
-export function Button({ variant, size, block, wraps, className, icon, loading, busyLabel, disabled, onClick, type = 'button', children, ...rest }: ButtonProps) {
+export function Button({ variant, size, block, className, icon, loading, busyLabel, disabled, onClick, type = 'button', children, ...rest }: ButtonProps) {
   const barred = useBarred(disabled)
   return (
     <button
@@ -38,7 +36,7 @@ export function Button({ variant, size, block, wraps, className, icon, loading, 
       {...barred}
       aria-disabled={loading || barred['aria-disabled']}
       onClick={loading ? (event) => event.preventDefault() : onClick}
-      className={buttonClass({ variant, size, block, wraps, className })}
+      className={buttonClass({ variant, size, block, className })}
       {...rest}
     >
       {icon && (loading ? <Spinner /> : icon)}

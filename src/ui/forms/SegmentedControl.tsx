@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { breakable } from '../../i18n/withSoftHyphens'
 
 interface Option<Value> {
   value: Value
@@ -26,7 +27,7 @@ export function SegmentedControl<Value extends string | number>({ value, options
           onClick={() => onChange(option.value)}
           className={option.pressedLook}
         >
-          {option.label}
+          {typeof option.label === 'string' ? breakable(option.label, 8) : option.label}
         </button>
       ))}
     </div>

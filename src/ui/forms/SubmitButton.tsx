@@ -33,7 +33,6 @@ export function SubmitButton({
       variant="primary"
       loading={isBusy}
       busyLabel={busyLabel}
-      wraps
       data-telemetry-id={telemetryId}
       onClick={dropSecondClick}
       {...look}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { breakable, withSoftHyphens } from '../../../i18n/withSoftHyphens'
 
 /** Facts to look at between the fields. On phones there is no room for a frame, and in large type none beside the labels. */
 export function InfoCard({ head, children }: { head?: ReactNode; children: ReactNode }) {
@@ -22,9 +23,9 @@ export function InfoRow({ label, value, neverBreaks }: InfoRowProps) {
   if (!value) return null
   return (
     <div className="col-span-full grid grid-cols-subgrid items-baseline border-b border-line py-1.5 last:border-0">
-      <dt className="text-muted max-sm:text-xs">{label}</dt>
+      <dt className="text-muted max-sm:text-xs">{breakable(label)}</dt>
       <dd className={`min-w-0 wrap-anywhere ${neverBreaks ? '@min-[15em]:whitespace-nowrap' : ''}`}>
-        <bdi>{value}</bdi>
+        <bdi>{withSoftHyphens(String(value), 14)}</bdi>
       </dd>
     </div>
   )

@@ -32,7 +32,7 @@ export function DepositsTab({ path, deposits: { data, loading, error, reload, se
     <div className="@container">
       <div className="flex flex-wrap items-center justify-between gap-3 border-b border-line p-4">
         <CardTitle>{translate('Задатки клиента')}</CardTitle>
-        <Button wraps variant="dashed" onClick={() => editor.open(null)}>
+        <Button variant="dashed" onClick={() => editor.open(null)}>
           <IconPlus stroke={2} />
           {translate('Добавить задаток')}
         </Button>

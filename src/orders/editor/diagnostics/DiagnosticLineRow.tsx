@@ -28,13 +28,13 @@ export const DiagnosticLineRow = ({ line, onStatusChange, onCommentChange }: Dia
         label: (
           <span className="inline-flex items-center gap-x-1.5 gap-y-1 @max-[23em]:flex-col @max-[23em]:py-1">
             <span aria-hidden className={`size-2 rounded-full ${diagnosticStatusTones[value].dot}`} />
-            <span className="@max-[23em]:whitespace-normal">{withSoftHyphens(translate(diagnosticStatusLabels[value]), 8)}</span>
+            <span className="@max-[23em]:whitespace-normal">{withSoftHyphens(translate(diagnosticStatusLabels[value]), 6)}</span>
           </span>
         ),
         pressedLook: diagnosticStatusTones[value].pressed,
       }))}
       onChange={onStatusChange}
-      className="h-auto min-h-control-sm *:grow @max-[23em]:*:min-w-0 @max-[23em]:*:px-0.5"
+      className="*:grow @max-[23em]:*:px-0.5"
     />
     <TextArea
       rows={2}

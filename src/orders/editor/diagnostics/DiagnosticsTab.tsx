@@ -41,7 +41,7 @@ export function DiagnosticsTab({ order, sheet }: DiagnosticsTabProps) {
           {translate('Скачать диагностический лист (PDF)')}
         </PdfDownload>
         {(isAccountAdmin || isSuperAdmin) && (
-          <LinkButton variant="ghost" wraps to={`/accounts/${accountId}/diagnostic-nodes`}>
+          <LinkButton variant="ghost" to={`/accounts/${accountId}/diagnostic-nodes`}>
             {translate('Настроить справочник узлов')}
           </LinkButton>
         )}

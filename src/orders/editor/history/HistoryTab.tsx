@@ -79,7 +79,7 @@ const HistoryEntry = ({ entry }: { entry: OrderHistoryEntry }) => (
 
 const Value = ({ caption, value }: { caption: string; value: string | null }) => (
   <div className="flex flex-wrap gap-x-2 whitespace-pre-line">
-    <span className="w-16 shrink-0 text-muted @2xl:sr-only">{caption}</span>
+    <span className="w-[4.7em] shrink-0 text-muted @2xl:sr-only">{caption}</span>
     <span className="max-w-full grow basis-0">{value ?? <NoValue />}</span>
   </div>
 )

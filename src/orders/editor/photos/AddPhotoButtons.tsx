@@ -15,7 +15,6 @@ export const AddPhotoButtons = ({ countUnderWay, onFiles }: AddPhotoButtonsProps
       accept="image/*"
       multiple
       variant="dashed"
-      wraps
       className="min-w-0 max-sm:shrink max-sm:grow max-sm:px-2"
       capture="environment"
       icon={<IconPlus stroke={2} />}

@@ -55,7 +55,7 @@ export const TariffFields = <Mode extends number>({ tariffs, mode, onModeChange,
       value={mode}
       options={tariffs.map(({ value, label }) => ({ value, label: translate(label) }))}
       onChange={onModeChange}
-      className="justify-self-start @max-[16em]:col-span-full"
+      className="max-w-none justify-self-start @max-[16em]:col-span-full"
     />
     {tariffs
       .find(({ value }) => value === mode)
