@@ -11,6 +11,9 @@ import { openShop } from '../testing/openShop'
 import { type SignedIn, useTestServer } from '../testing/testServer'
 import { createServer } from './createServer'
 
+/** Little memory, which is soon full. */
+vi.mock('node:v8', () => ({ getHeapStatistics: () => ({ heap_size_limit: 800_000_000 }) }))
+
 async function takeLong({ tx }: ApiRequest) {
   await tx.execute(sql`select pg_sleep(60)`)
 }
@@ -20,7 +23,7 @@ const routes = [
   get('long', account, takeLong),
   get('report', account, takeLong, { isReport: true }),
   get<string[]>('list', account, () => Array.from({ length: 100_000 }, () => 'Замена масла и масляного фильтра')),
-  get<object[]>('texts', account, async ({ tx }) => (await tx.execute(sql`select repeat('W', 1000) as text from generate_series(1, 60000)`)).rows),
+  get<object[]>('texts', account, async ({ tx }) => (await tx.execute(sql`select repeat('W', 1000) as text from generate_series(1, 15000)`)).rows),
   post<string[]>('long-change', account, () => Array.from({ length: 100_000 }, () => randomUUID())),
   post('change', account, async ({ tx, actor }) => {
     await tx.execute(sql`select pg_sleep(0.3)`)
@@ -128,9 +131,21 @@ test('whoever asks again and again for a long answer on a slow line goes on work
 
 test('of long replies that nobody reads the largest are broken off before they fill the memory', async () => {
   const shops = await Promise.all(Array.from({ length: 6 }, openShop))
-  const replies = await Promise.all(shops.map(({ administrator }) => send(administrator, 'texts', unzipped(administrator))))
+  const replies = shops.map(({ administrator }) => send(administrator, 'texts', unzipped(administrator)))
+  await Promise.allSettled(replies)
   expect((await send(shops[0]!.administrator, 'short')).status).toBe(200)
-  const readings = await Promise.allSettled(replies.map((reply) => reply.arrayBuffer()))
+  const readings = await Promise.allSettled(replies.map(async (reply) => (await reply).arrayBuffer()))
+  expect(new Set(readings.map(({ status }) => status))).toEqual(new Set(['fulfilled', 'rejected']))
+})
+
+test('so are the answers to a change that is sent again and again', async () => {
+  const { administrator } = await openShop()
+  const headers = { ...unzipped(administrator).headers, 'idempotency-key': 'long' }
+  const change = () => send(administrator, 'long-change', { method: 'POST', headers })
+  await (await change()).arrayBuffer()
+  const replies = Array.from({ length: 40 }, change)
+  await Promise.allSettled(replies)
+  const readings = await Promise.allSettled(replies.map(async (reply) => (await reply).arrayBuffer()))
   expect(new Set(readings.map(({ status }) => status))).toEqual(new Set(['fulfilled', 'rejected']))
 })
 
