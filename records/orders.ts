@@ -23,8 +23,8 @@ export const orderStatusLabels: Record<OrderStatus, string> = {
   6: 'Удалённый',
   7: 'Закрыт',
 }
-/** Nobody works on these: no post is kept for them. */
-export const statusesWithoutPlan: OrderStatus[] = [OrderStatus.Refused, OrderStatus.Deleted]
+/** Nobody works on these orders: they keep neither a post nor pieces from the stock, until they are brought back. */
+export const statusesWithoutWork: OrderStatus[] = [OrderStatus.Refused, OrderStatus.Deleted]
 
 export const ClientPricingMode = { Price: 0, HourlyRate: 1 } as const
 export type ClientPricingMode = (typeof ClientPricingMode)[keyof typeof ClientPricingMode]

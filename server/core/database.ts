@@ -2,10 +2,10 @@ import { DrizzleQueryError, type SQL } from 'drizzle-orm'
 import { drizzle, type NodePgDatabase, type NodePgQueryResultHKT } from 'drizzle-orm/node-postgres'
 import { type PgDatabase, PgDialect } from 'drizzle-orm/pg-core'
 import type { ServerResponse } from 'node:http'
-import type { Readable } from 'node:stream'
 import { inspect } from 'node:util'
 import pg from 'pg'
 import { countLetters } from './openReplies'
+import { readInPieces } from './readInPieces'
 import { malformed, type Refusal } from './Refusal'
 
 /** The pool, or one transaction of it: what every query runs on. */
@@ -45,6 +45,9 @@ export function connect(url: string) {
   }
 }
 
+/** No usual answer of the database comes in pieces of this length. */
+const LONG_PIECE_BYTES = 16 * 1024
+
 function openPool(url: string, max: number) {
   // Pipelined: a query leaves without waiting for the answer to the one before.
   const opened = new pg.Pool({ connectionString: url, max, pipeline: true })
@@ -52,21 +55,10 @@ function openPool(url: string, max: number) {
   opened.on('error', () => {})
   opened.on('connect', (client) => {
     client.on('error', () => {})
-    readInPieces(client.connection.stream)
+    readInPieces(client.connection.stream, LONG_PIECE_BYTES)
   })
   return opened
 }
-
-/** No usual answer of the database comes in pieces of this length. */
-const LONG_PIECE_BYTES = 16 * 1024
-
-/** Node.js by itself stays with one connection as long as more comes: others would wait for megabytes of somebody's long texts. */
-const readInPieces = (stream: Readable) =>
-  stream.on('data', ({ length }: Buffer) => {
-    if (length < LONG_PIECE_BYTES) return
-    stream.pause()
-    setImmediate(() => stream.resume())
-  })
 
 /*
  * The limits of what one request may read, far above what any needs: its time, and its length in letters, a few times of

@@ -1,5 +1,5 @@
 import { and, eq, gt, lt, notInArray, type SQL, sql } from 'drizzle-orm'
-import { type OrderPlanningEntry, planningBody, planningRange, statusesWithoutPlan, USUAL_MINUTES } from '../../records/orders'
+import { type OrderPlanningEntry, planningBody, planningRange, statusesWithoutWork, USUAL_MINUTES } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { readList } from '../core/lists'
 import { isRecord, readBody } from '../core/readBody'
@@ -24,7 +24,7 @@ export function listPlan({ tx, accountId, query }: AccountRequest) {
       lt(orders.PlannedStartAt, to),
       gt(orders.PlannedStartAt, sql`${from}::timestamptz - ${minutes(longest)}`),
       sql`${orders.PlannedStartAt} + ${minutes(sql`coalesce(${orders.PlannedDurationMinutes}, ${USUAL_MINUTES})`)} > ${from}`,
-      notInArray(orders.Status, statusesWithoutPlan),
+      notInArray(orders.Status, statusesWithoutWork),
     ),
   )
 }

@@ -1,6 +1,6 @@
 import { and, eq, inArray, lt, ne, notInArray, or, sql } from 'drizzle-orm'
 import { Module } from '../../records/modules'
-import { OrderStatus } from '../../records/orders'
+import { OrderStatus, statusesWithoutWork } from '../../records/orders'
 import type { Queries } from '../core/database'
 import { isOneOf } from '../core/lists'
 import { storeRows } from '../core/storeRows'
@@ -13,9 +13,6 @@ import { findPartLines, type PartLine } from './orderLines'
 
 type Part = typeof warehouseParts.$inferSelect
 type Order = Pick<OrderRow, 'Id' | 'AccountId' | 'Status'>
-
-/** In these statuses an order holds no pieces. It takes them again once it is brought back. */
-const WITHOUT_PIECES: OrderStatus[] = [OrderStatus.Refused, OrderStatus.Deleted]
 
 /*
  * A piece is either in stock or held by an order's line. It moves under the lock of its warehouse part, and what a
@@ -41,7 +38,7 @@ export async function storePartLines(tx: Queries, order: Order, wanted: PartLine
     return { ...line, PartId: part.Id }
   })
 
-  const moved = movePieces(parts, linesBefore, lines, !WITHOUT_PIECES.includes(order.Status))
+  const moved = movePieces(parts, linesBefore, lines, !statusesWithoutWork.includes(order.Status))
   await storeRows(tx, warehouseParts, partsBefore, moved.parts)
   await storeRows(tx, partLines, linesBefore, moved.lines)
 }
@@ -85,7 +82,7 @@ async function isAwaited(tx: Queries, order: Order, { Id }: Part) {
     .select({ Id: partLines.Id })
     .from(partLines)
     .innerJoin(orders, eq(orders.Id, partLines.OrderId))
-    .where(and(eq(partLines.PartId, Id), ne(orders.Id, order.Id), notInArray(orders.Status, WITHOUT_PIECES)))
+    .where(and(eq(partLines.PartId, Id), ne(orders.Id, order.Id), notInArray(orders.Status, statusesWithoutWork)))
     .limit(1)
   return line !== undefined
 }

@@ -73,7 +73,7 @@ export function holdsWords(column: PgColumn, typed: string) {
   const holdsThem = and(...[...new Set(words)].slice(0, MOST_WORDS).map((word) => holdsText(column, word.replace(/^8(?=\d{10}$)/, '7'))))
   const number = readNumber(typed)
   if (!number) return holdsThem
-  // Those of a whole phone, "8 900 555 02 98", are found in many others and in most VINs.
+  // The pieces of a whole phone, "8 900 555 02 98", are found in many others and in most VINs.
   const isWholePhone = number.length >= 7 && number.length <= 13
   return isWholePhone ? holdsNumber(column, number) : or(holdsThem, holdsNumber(column, number))
 }

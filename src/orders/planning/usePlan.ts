@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
-import { type OrderPlanningEntry, type OrderPlanningUpdate, orderStatusLabels, statusesWithoutPlan } from '../../../records/orders'
+import { type OrderPlanningEntry, type OrderPlanningUpdate, orderStatusLabels, statusesWithoutWork } from '../../../records/orders'
 import { accountPath } from '../../core/accountPath'
 import { getPlanning, updateOrderPlanning } from '../../core/api'
 import { outcomeOf } from '../../core/outcomeOf'
@@ -67,7 +67,7 @@ export function usePlan() {
     })()
     lastRequests.current.set(orderId, request)
     const { content, error: failure } = await request
-    const isGone = content !== null && statusesWithoutPlan.includes(content.Status)
+    const isGone = content !== null && statusesWithoutWork.includes(content.Status)
     const error = isGone ? `${name}: ${translate(orderStatusLabels[content.Status])}` : failure
 
     if (isGone) plan.setData((known) => known.filter(({ Id }) => Id !== orderId))
