@@ -14,25 +14,25 @@ export async function storeRows<Table extends TableWithId>(
   present: (InferSelectModel<Table> & { Id: string })[],
   wanted: (InferSelectModel<Table> & { Id: string })[],
 ) {
-  const wantedById = new Map(wanted.map((row) => [row.Id, row]))
-  const removed = present.filter(({ Id }) => !wantedById.has(Id))
+  const before = new Map<string, Row>(present.map((row) => [row.Id, row]))
+  const wantedIds = new Set(wanted.map(({ Id }) => Id))
+  const removed = present.filter(({ Id }) => !wantedIds.has(Id))
   if (removed.length) await tx.delete(table).where(isOneOf(table.Id, removed.map(({ Id }) => Id)))
-  await updateRows(tx, table, present.flatMap((row) => (wantedById.has(row.Id) ? [{ before: row, after: wantedById.get(row.Id)! }] : [])))
-  for (const { Id } of present) wantedById.delete(Id)
-  await insertRows(tx, table, [...wantedById.values()] as (InferInsertModel<Table> & { Id: string })[])
+  await updateRows(tx, table, before, wanted.filter(({ Id }) => before.has(Id)))
+  await insertRows(tx, table, wanted.filter(({ Id }) => !before.has(Id)) as (InferInsertModel<Table> & { Id: string })[])
 }
 
-type Row = Record<string, unknown>
+type Row = Record<string, unknown> & { Id: string }
 
 /** Only the columns that change anywhere travel: beside a moved piece a part may hold long texts. */
-async function updateRows(tx: Queries, table: TableWithId, rows: { before: Row; after: Row }[]) {
-  const isChanged = (name: string) => rows.some(({ before, after }) => !isDeepStrictEqual(before[name], after[name]))
-  const names = Object.keys(getTableColumns(table)).filter(isChanged)
+async function updateRows(tx: Queries, table: TableWithId, before: Map<string, Row>, rows: Row[]) {
+  const changes = (row: Row, name: string) => !isDeepStrictEqual(row[name], before.get(row.Id)![name])
+  const names = Object.keys(getTableColumns(table)).filter((name) => rows.some((row) => changes(row, name)))
   if (!names.length) return
-  const changed = rows.filter(({ before, after }) => names.some((name) => !isDeepStrictEqual(before[name], after[name])))
-  const values = changed.map(({ after }) => Object.fromEntries(['Id', ...names].map((name) => [name, after[name]])))
-  const change = names.map((name) => sql`${sql.identifier(name)} = changed.${sql.identifier(name)}`)
+  const changed = rows.filter((row) => names.some((name) => changes(row, name)))
+  const values = changed.map((row) => Object.fromEntries(['Id', ...names].map((name) => [name, row[name]])))
+  const assignments = names.map((name) => sql`${sql.identifier(name)} = changed.${sql.identifier(name)}`)
   await tx.execute(sql`
-    update ${table} set ${sql.join(change, sql`, `)}
+    update ${table} set ${sql.join(assignments, sql`, `)}
     from json_populate_recordset(null::${table}, ${JSON.stringify(values)}) changed where ${table.Id} = changed."Id"`)
 }

@@ -29,7 +29,7 @@ export async function receiveInTurn(request: FastifyRequest, reply: FastifyReply
   return body
 }
 
-/** Looks for the kept answer to a change. Whoever sends hundreds again waits for himself. */
+/** Looks for the kept answer to a change, before it is known whether its sender may still ask. */
 export const findAnswerInTurn = (request: ApiRequest) => inTurn(`kept answers to ${findHolder(request.token) ?? request.network}`, () => findFormerAnswer(request))
 
 /** Answers a request when its shop's turn has come, and its reports apart from the others. */
