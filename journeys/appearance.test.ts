@@ -131,7 +131,12 @@ it.each([360, 800])('in the largest type, all that can be pressed stays within i
   await main.getByRole('button', { name: 'Запчасти', exact: true }).click()
   await main.getByRole('button', { name: 'Со склада' }).click()
   await expectWithin('Выбрать')
+  // Not every sample order has a deposit.
+  await openNewOrder(page)
   await main.getByRole('button', { name: 'Задатки', exact: true }).click()
+  await main.getByRole('button', { name: 'Добавить задаток' }).click()
+  await page.getByLabel('Сумма').fill('125000')
+  await main.getByRole('dialog').getByRole('button', { name: 'Добавить' }).click()
   await expectWithin('Удалить')
   await open('Мастера')
   await main.getByRole('link', { name: 'Абрамов' }).first().click()

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { type AutoServiceClient, ClientType, type Vehicle } from '../records/clients'
 import { newMark } from './newMark'
+import { openKeyboard } from './openKeyboard'
 import { openPage } from './openPage'
 import { openShop } from './openShop'
 import { signIn, signInOn } from './signIn'
@@ -103,15 +104,11 @@ it('a date that is typed by halves deletes none that is stored', async () => {
 })
 
 it('on a phone, the keyboard leads from field to field, and none lies behind the buttons', async () => {
-  const keyboard = 340
   const page = await signIn('administrator', { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true })
   await page.getByRole('link', { name: 'Клиенты', exact: true }).first().click()
   await page.getByRole('link', { name: '+ Клиент' }).click()
   await page.getByLabel('Фамилия').focus()
-  await page.evaluate((height) => {
-    Object.defineProperty(visualViewport, 'height', { value: innerHeight - height })
-    visualViewport!.dispatchEvent(new Event('resize'))
-  }, keyboard)
+  await openKeyboard(page, 340)
   for (const name of ['Имя', 'Отчество', 'Код подразделения', 'Телефон']) {
     const field = page.getByRole('textbox', { name, exact: true })
     await field.focus()

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { newMark } from './newMark'
+import { openKeyboard } from './openKeyboard'
 import { signIn } from './signIn'
 
 it('an order is opened for a new client with his vehicle, found by its plate and taken into work', async () => {
@@ -52,10 +53,7 @@ it('on a phone on its side, the keyboard leaves a field and two of its choices i
   await page.getByRole('link', { name: 'Новый заказ' }).click()
   const client = page.getByRole('combobox', { name: 'Клиент' })
   await client.click()
-  await page.evaluate((height) => {
-    Object.defineProperty(visualViewport, 'height', { value: innerHeight - height })
-    visualViewport!.dispatchEvent(new Event('resize'))
-  }, keyboard)
+  await openKeyboard(page, keyboard)
   await client.pressSequentially('а')
   for (const seen of [client, page.getByRole('option').nth(1)]) {
     await expect

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { newMark } from './newMark'
+import { openKeyboard } from './openKeyboard'
 import { deskAndPhone, phone } from './openPage'
 import { signIn } from './signIn'
 
@@ -51,10 +52,7 @@ it.each(['administrator', 'operator'] as const)('on the phone of the %s the late
   await latest.waitFor()
   await composer.focus()
   const keyboard = 336
-  await page.evaluate((height) => {
-    Object.defineProperty(visualViewport, 'height', { value: innerHeight - height })
-    visualViewport!.dispatchEvent(new Event('resize'))
-  }, keyboard)
+  await openKeyboard(page, keyboard)
   const findEnd = async (part: typeof latest) => {
     const { y, height } = (await part.boundingBox())!
     return y + height
