@@ -33,8 +33,6 @@ export async function receiveForm(request: FastifyRequest, fileBytes: number, mo
     }
   } catch (error) {
     await discardFiles(files)
-    // Browsers read a refusal only once they have sent the rest.
-    request.raw.unpipe().resume()
     if (mostFiles > 1 && (error as { code?: string }).code === 'FST_FILES_LIMIT') throw new Refusal(400, `Не больше ${mostFiles} файлов в одном сообщении`)
     // A failure of the disk names its system call; anything else is a broken form or a lost connection.
     throw (error as NodeJS.ErrnoException).syscall ? error : malformed()

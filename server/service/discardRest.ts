@@ -8,6 +8,6 @@ import { readInPieces } from '../core/readInPieces'
  */
 export async function discardRest(body: IncomingMessage) {
   if (body.complete) return
-  // It fails when the sender breaks off.
-  await finished(readInPieces(body)).catch(() => {})
+  // Whoever read it so far, such as a form's reader, gets no more. It fails when the sender breaks off.
+  await finished(readInPieces(body.unpipe()).resume()).catch(() => {})
 }
