@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { useState } from 'react'
+import { Activity, useState } from 'react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { ConfirmDialog } from './ConfirmDialog'
 import { Modal } from './Modal'
@@ -129,6 +129,24 @@ it('is a sheet in the page where the window was narrow as the screen opened', as
 
   await user.keyboard('{Escape}')
   expect(openTitles()).toEqual([])
+})
+
+it('moves nothing and takes no focus when another tab hides it', async () => {
+  setWindowWidth(390)
+  const editor = (tab: 'deposits' | 'parts') => (
+    <main>
+      <button type="button">Запчасти</button>
+      <Activity mode={tab === 'deposits' ? 'visible' : 'hidden'}>
+        <DepositPage isAdding />
+      </Activity>
+    </main>
+  )
+  const { rerender } = render(editor('deposits'))
+  const main = screen.getByRole('main')
+  main.scrollTop = 40
+  act(() => (document.activeElement as HTMLElement).blur())
+  rerender(editor('parts'))
+  expect([main.scrollTop, document.activeElement]).toEqual([40, document.body])
 })
 
 it.each([390, 1440])('is closed by the back button of a phone, one at a time, before that leaves the page (%i pixels wide)', async (width) => {

@@ -48,6 +48,8 @@ export function useDialogFocus(onClose: () => void) {
       markPage()
       document.removeEventListener('keydown', followKeys)
       document.removeEventListener('focusin', keepFocus)
+      // Only hidden, together with the tab that it was opened in: what is shown instead keeps its place.
+      if (dialog.isConnected) return
       const isFocusLost = document.activeElement === document.body
       if (isFocusLost) focusAt(openedFrom)
       // The sheet may have scrolled the page.
