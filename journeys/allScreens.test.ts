@@ -61,6 +61,7 @@ async function readEverything(code: string, device: BrowserContextOptions, repli
     // Wherever something couldn't be loaded or drawn.
     expect(await page.getByRole('button', { name: say('Повторить'), exact: true }).count(), `${title} in ${code} is an error`).toBe(0)
     readings.set(title, await readScreen(page))
+    if (device === phone) readings.set(`${title} in the largest type`, await readLargest(page))
   }
   for (const address of [...sitePages.map(({ path }) => path), ...guestPages]) {
     await page.goto(sitePages.some(({ path }) => path === address) ? withLanguagePrefix(address, code) : address)
@@ -80,6 +81,18 @@ async function readEverything(code: string, device: BrowserContextOptions, repli
     await page.evaluate(() => localStorage.clear())
   }
   return readings
+}
+
+/** Where words have the least room: on a small phone, in the largest type. */
+async function readLargest(page: Page) {
+  const setTextSize = (size: string) => page.evaluate((chosen) => void (document.documentElement.dataset.textSize = chosen), size)
+  await page.setViewportSize({ width: 360, height: 740 })
+  await setTextSize('xlarge')
+  await settle(page)
+  const reading = await readScreen(page)
+  await setTextSize('default')
+  await page.setViewportSize(phone.viewport)
+  return reading
 }
 
 /** As a link does, without loading the application anew. */

@@ -32,7 +32,7 @@ export function BookingWidgetCodePanel({ autoFocus, onHide }: BookingWidgetCodeP
 
   return (
     <Card className="flex flex-col gap-3">
-      <div className="flex items-start justify-between gap-3">
+      <div className="title-line">
         <CardTitle className="pt-1">{translate('Виджет онлайн-записи на сайт')}</CardTitle>
         <Button variant="ghost" size="sm" onClick={onHide}>
           {translate('Скрыть')}

@@ -75,8 +75,8 @@ export function ServicesCatalog() {
             ]}
             nameOf={({ Name }) => Name}
             card={(service) => (
-              <Card className="relative flex items-center justify-between gap-3 p-3 hover:border-faint">
-                <button type="button" onClick={() => editor.open(service)} className="min-w-0 grow text-start after:absolute after:inset-0">
+              <Card className="relative flex flex-wrap items-center justify-end gap-x-3 gap-y-2 p-3 hover:border-faint">
+                <button type="button" onClick={() => editor.open(service)} className="min-w-0 grow basis-[6em] text-start after:absolute after:inset-0">
                   <span className="block font-medium wrap-anywhere">{withSoftHyphens(service.Name)}</span>
                   <span className="text-xs text-muted">{translate('Добавлена {date}', { date: formatDate(service.CreatedAt) })}</span>
                 </button>

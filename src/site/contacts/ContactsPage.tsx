@@ -5,7 +5,7 @@ import { Card, CardTitle } from '../../ui/Card'
 import { Notice } from '../../ui/feedback/Notice'
 import { operator } from '../operator'
 import { SiteLayout } from '../SiteLayout'
-import { SitePageHeading, SiteSection } from '../SiteSection'
+import { SiteHeading, SitePageHeading, SiteSection } from '../SiteSection'
 import { DemoRequestForm } from './DemoRequestForm'
 import { ProtectedContactLink } from './ProtectedContactLink'
 
@@ -13,7 +13,7 @@ import { ProtectedContactLink } from './ProtectedContactLink'
 export function ContactsPage() {
   return (
     <SiteLayout>
-      <SiteSection className="grid items-start gap-x-16 gap-y-10 lg:grid-cols-2">
+      <SiteSection className="grid grid-cols-1 items-start gap-x-16 gap-y-10 lg:grid-cols-2">
         <div>
           <SitePageHeading
             kicker={translate('Контакты')}
@@ -61,7 +61,7 @@ function LegalDetails() {
   )
   return (
     <>
-      <h2 className="site-heading mt-10">{translate('Реквизиты')}</h2>
+      <SiteHeading className="mt-10">{translate('Реквизиты')}</SiteHeading>
       <dl className="mt-2">
         <Row label={translate('Название')}>{operator.fullName}</Row>
         <Row label={translate('ИНН')}>{operator.taxNumber}</Row>

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { translate } from '../../i18n/translate'
+import { breakable } from '../../i18n/withSoftHyphens'
 import { Badge } from '../../ui/Badge'
 import { Kicker } from '../../ui/Card'
 import { SiteLayout } from '../SiteLayout'
@@ -60,8 +61,8 @@ const OrderCard = () => (
     <dl className="mt-3 divide-y divide-line">
       {orderCardTabs.map(({ name, desc }) => (
         <div key={name} className="grid grid-cols-[130px_minmax(0,1fr)] gap-x-4 py-3">
-          <dt className="font-semibold wrap-anywhere text-accent-ink">{translate(name)}</dt>
-          <dd>{translate(desc)}</dd>
+          <dt className="font-semibold wrap-anywhere text-accent-ink">{breakable(translate(name))}</dt>
+          <dd>{breakable(translate(desc), 14)}</dd>
         </div>
       ))}
     </dl>
@@ -74,7 +75,7 @@ const Documents = () => (
     <ul className="mt-3 grid grid-cols-2 gap-x-6">
       {printedDocuments.map(({ name, fmt }) => (
         <li key={name} className="border-b border-line py-3 nth-last-[-n+2]:border-0">
-          <span className="font-semibold">{translate(name)}</span>
+          <span className="font-semibold">{breakable(translate(name))}</span>
           <Kicker>
             <bdi>{fmt}</bdi>
           </Kicker>

@@ -5,7 +5,7 @@ import { LinkButton } from '../../ui/buttons/Button'
 import { Card, Kicker } from '../../ui/Card'
 import { SiteLayout } from '../SiteLayout'
 import { SiteQuestions } from '../SiteQuestions'
-import { SiteHeadingRow, SiteSection } from '../SiteSection'
+import { SiteHeading, SiteHeadingRow, SiteSection } from '../SiteSection'
 import { tariffTeaser } from '../tariffTeaser'
 import { Automation } from './Automation'
 import { LandingHero } from './LandingHero'
@@ -184,7 +184,7 @@ function KindsOfPrograms() {
   const bold = (text: string) => <b className="font-semibold">{text}</b>
   return (
     <SiteSection className="pt-0">
-      <h2 className="site-heading">{translate('Облачная, коробочная или на бухгалтерской платформе: какую программу выбрать')}</h2>
+      <SiteHeading>{translate('Облачная, коробочная или на бухгалтерской платформе: какую программу выбрать')}</SiteHeading>
       <div className="mt-4 flex max-w-[75ch] flex-col gap-3 text-base">
         <p>
           {translateRich(
@@ -206,7 +206,7 @@ function KindsOfPrograms() {
 function FirstSteps() {
   return (
     <SiteSection className="pt-0">
-      <h2 className="site-heading">{translate('Как начать работу')}</h2>
+      <SiteHeading>{translate('Как начать работу')}</SiteHeading>
       <ol className="mt-4 flex max-w-[75ch] list-decimal flex-col gap-2 ps-6 text-base marker:font-semibold marker:text-accent-ink">
         <li>{translate('Зарегистрируйтесь: аккаунт со всеми модулями создаётся сразу.')}</li>
         <li>{translate('Заполните реквизиты автосервиса: они встанут в заказ-наряд, акт, счёт и договор.')}</li>
@@ -246,7 +246,7 @@ function CallToAction() {
   return (
     <div className="border-y border-line bg-neutral-soft">
       <SiteSection>
-        <h2 className="site-heading">{translate('Посмотрите на своих заказах')}</h2>
+        <SiteHeading>{translate('Посмотрите на своих заказах')}</SiteHeading>
         <p className="mt-3 max-w-[70ch] text-base">
           {translate(
             'Создайте несколько заказ-нарядов и посмотрите, как считаются прибыль, зарплата мастеров и склад. Аккаунт создаётся сразу.',
