@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { Master, SalaryPayment } from '../../../records/finance'
@@ -34,6 +34,7 @@ const press = (name: string) => userEvent.click(screen.getByRole('button', { nam
 afterEach(() => {
   clearSession()
   vi.unstubAllGlobals()
+  vi.restoreAllMocks()
 })
 
 it('offers nothing to save before the master is there', async () => {
@@ -84,8 +85,12 @@ it('keeps a payment that was begun in a narrow window while the other tab is ope
   await userEvent.type(screen.getByLabelText(/^Сумма/), '500')
   await press('Основное')
   expect(screen.queryByRole('dialog')).toBeNull()
+  const scrolling = vi.spyOn(Element.prototype, 'scrollIntoView')
   await press('Сохранить')
-  const dialog = within(await screen.findByRole('dialog'))
+  await screen.findByText('Не удалось сохранить')
+  // What is seen in the end.
+  await waitFor(() => expect(screen.getByRole('dialog').contains(scrolling.mock.contexts.at(-1) as Element)).toBe(true))
+  const dialog = within(screen.getByRole('dialog'))
   dialog.getByText('Сначала нажмите здесь «Сохранить» или «Отмена».')
   expect(dialog.getByLabelText(/^Сумма/)).toHaveProperty('value', '500')
 })
