@@ -86,7 +86,10 @@ it('changes a stored bundle as it stands, down to an item that is taken out', as
 })
 
 it('in a narrow window, leads back to a bundle from which something was taken out before another one is opened', async () => {
-  openTab(<ServiceBundlesPage />, { [`GET ${path}`]: { Content: [stored, { ...stored, Id: 'b2', Name: 'ТО-2' }] } })
+  openTab(<ServiceBundlesPage />, {
+    [`GET ${path}`]: { Content: [stored, { ...stored, Id: 'b2', Name: 'ТО-2' }] },
+    [`PUT ${path}/b1`]: new Promise<object>(() => {}),
+  })
   vi.stubGlobal('innerWidth', 800)
   const [first, second] = await screen.findAllByRole('button', { name: 'Редактировать' })
   await userEvent.click(first!)
@@ -95,4 +98,9 @@ it('in a narrow window, leads back to a bundle from which something was taken ou
   await userEvent.click(second!)
   dialog.getByText('Сначала нажмите здесь «Сохранить» или «Отмена».')
   dialog.getByDisplayValue('ТО-1')
+
+  await press('Сохранить')
+  await userEvent.click(dialog.getAllByRole('button', { name: 'Удалить' })[0]!)
+  await userEvent.click(second!)
+  within(screen.getByRole('dialog')).getByDisplayValue('ТО-2')
 })

@@ -148,7 +148,7 @@ export function Form<Content>({
 
   /** A search isn't anything unsaved, nor is a new form whose fields are all empty again. */
   function markBegun({ target, currentTarget: form }: SyntheticEvent<HTMLFormElement>) {
-    if ((target as Element).matches('[type=search]')) return
+    if (isClosing || (target as Element).matches('[type=search]')) return
     const texts = [...form.querySelectorAll<HTMLInputElement>('textarea, input:not([type=checkbox])')]
     if (form.hasAttribute('data-stored') || texts.some(({ value }) => value.trim())) {
       holdUnsaved(form)

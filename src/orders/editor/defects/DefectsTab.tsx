@@ -48,14 +48,15 @@ export function DefectsTab({ order, photos, onAddLines }: DefectsTabProps) {
     ))
 
   return (
-    <div className="@container">
+    // What stands below the list would be pushed down by it.
+    <div className={`@container ${loading ? 'invisible' : ''}`}>
       <LockableFields isLocked={isClosed}>
         {error && (
           <LoadError onRetry={reload} className="m-3">
             {error}
           </LoadError>
         )}
-        {loading && <Skeleton rows={3} className="p-3" />}
+        {loading && <Skeleton rows={3} className="visible p-3" />}
         {data?.length === 0 && !form && (
           <EmptyState
             title={translate('Дефектов нет')}
