@@ -7,6 +7,7 @@ import { clearSession } from '../../core/session'
 import { languages, setLanguage } from '../../i18n/languages'
 import { makeProfile } from '../../testing/makeProfile'
 import { openShell } from '../../testing/openShell'
+import { passReactionTime } from '../../testing/passReactionTime'
 import { SalaryReportPage } from './SalaryReportPage'
 
 const account = '/api/accounts/account-1'
@@ -189,6 +190,7 @@ it('pays nothing that a colleague has paid since the dialog was opened, and show
   await screen.findByText('Остаток к выплате изменился: 200,00 ₽')
   await waitFor(() => expect(figures().textContent).toMatch(/200,00\s₽$/))
   expect(posted).toEqual([])
+  passReactionTime()
   await press('Сохранить')
   await waitFor(() => expect(posted).toMatchObject([{ Amount: 200 }]))
 })
@@ -205,6 +207,7 @@ it.each([
   await press('Сохранить')
   await screen.findByText('Остаток к выплате изменился: 0,00 ₽')
   expect(posted).toEqual([])
+  passReactionTime()
   await press('Сохранить')
   await waitFor(() => expect(posted).toMatchObject([{ Amount: 500 }]))
 })

@@ -1,8 +1,9 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { makeStockPart } from '../../testing/makePart'
 import { openTab } from '../../testing/openTab'
+import { passReactionTime } from '../../testing/passReactionTime'
 import { WarehousePage } from './WarehousePage'
 
 const path = '/warehouse-parts'
@@ -73,9 +74,7 @@ it('moves pieces once, however fast somebody presses, and never more than there 
   // Whoever pressed again because the line was slow didn't mean one piece more.
   fireEvent.click(dialog.getByRole('button', { name: 'Оприходовать' }))
   expect(sent).toHaveLength(1)
-  const now = performance.now.bind(performance)
-  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now() + 500)
-  onTestFinished(() => clock.mockRestore())
+  passReactionTime()
   await userEvent.dblClick(dialog.getByRole('button', { name: 'Оприходовать' }))
   expect(sent).toEqual([2, 1].map((Quantity) => [`POST ${path}/pump/receive`, { Quantity }]))
 
@@ -106,6 +105,7 @@ it('shows a part as it is by now, and takes in no delivery that a colleague has 
   await dialog.findByText('Количество изменилось. Оприходовано: 20 шт.')
   dialog.getByText('13 шт.')
   expect(sent).toEqual([])
+  passReactionTime()
   // There are two deliveries after all.
   await userEvent.click(dialog.getByRole('button', { name: 'Оприходовать' }))
   await dialog.findByText('18 шт.')

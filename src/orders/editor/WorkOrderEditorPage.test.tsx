@@ -8,6 +8,7 @@ import { makeClient, makeVehicle } from '../../testing/makeClient'
 import { makeOrder, makePartLine, makeServiceLine } from '../../testing/makeOrder'
 import { makeProfile } from '../../testing/makeProfile'
 import { openShell } from '../../testing/openShell'
+import { passReactionTime } from '../../testing/passReactionTime'
 import { WorkOrderEditorPage } from './WorkOrderEditorPage'
 
 const account = '/api/accounts/account-1'
@@ -398,7 +399,11 @@ it('shows a deposit that a colleague has just added, maybe for the same money, b
   await userEvent.type(screen.getByRole('textbox', { name: /^Сумма/ }), '300{Enter}')
   await screen.findByText(/^Уже записан задаток 400,00 ₽ от 14\.03\.2026/)
   expect(leftToPay()).toBe('1 600,00 ₽')
+  // Whoever has pressed the key twice hasn't read it yet.
+  await userEvent.keyboard('{Enter}')
+  await screen.findByText(/^Уже записан задаток/)
   expect(sent).toEqual([])
+  passReactionTime()
   // The colleague takes it back.
   answers['GET /deposits'] = { Content: [] }
   await press('Добавить')
