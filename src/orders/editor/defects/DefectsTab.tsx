@@ -91,23 +91,20 @@ export function DefectsTab({ order, photos, onAddLines }: DefectsTabProps) {
           )}
           {edited === null && form}
         </ol>
-        {!form && !loading && (
+        {!form && (
           <LineButtons>
             <AddLineButton label={translate('Добавить дефект')} onClick={() => editor.open({ defect: null })} />
           </LineButtons>
         )}
       </LockableFields>
-      {/* Comes with the defects, which would push it down or up. */}
-      {!loading && (
-        <div className="-mt-px flex flex-col gap-6 border-t border-line p-3 empty:hidden @min-[50em]:p-4">
-          <OrderPhotos uploads={photos} title={translate('Фото дефектов')} readOnly={isClosed} />
-          {defects.length > 0 && (
-            <PdfDownload path={defectActPdfPath(accountId, order.Id)} fileName={`Акт дефектовки ${order.OrderNumber}.pdf`}>
-              {translate('Скачать акт дефектовки (PDF)')}
-            </PdfDownload>
-          )}
-        </div>
-      )}
+      <div className="-mt-px flex flex-col gap-6 border-t border-line p-3 empty:hidden @min-[50em]:p-4">
+        <OrderPhotos uploads={photos} title={translate('Фото дефектов')} readOnly={isClosed} />
+        {defects.length > 0 && (
+          <PdfDownload path={defectActPdfPath(accountId, order.Id)} fileName={`Акт дефектовки ${order.OrderNumber}.pdf`}>
+            {translate('Скачать акт дефектовки (PDF)')}
+          </PdfDownload>
+        )}
+      </div>
     </div>
   )
 }
