@@ -16,7 +16,7 @@ function readTexts(): ScreenReading {
     text: string
     place: string
     element: Element
-    lines: DOMRect[]
+    lines: Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>[]
     /** What stays in view while the rest scrolls below it. */
     layer: Element | null
   }
@@ -33,13 +33,16 @@ function readTexts(): ScreenReading {
   }
   const isClipping = (style: CSSStyleDeclaration) => /hidden|clip/.test(style.overflowX)
   const isScrolling = (style: CSSStyleDeclaration) => /auto|scroll/.test(style.overflowX)
-  /** Not scrolled out of its frame. */
-  const isInView = (element: Element, { top, bottom }: DOMRect) => {
+  /** What isn't scrolled out of its frame. */
+  const partInView = (element: Element, line: DOMRect) => {
+    let { top, bottom } = line
     for (let each: Element | null = element; each; each = each.parentElement) {
-      const box = each.getBoundingClientRect()
-      if (getComputedStyle(each).overflowY !== 'visible' && (bottom < box.top + 4 || top > box.bottom - 4)) return false
+      if (getComputedStyle(each).overflowY === 'visible') continue
+      const frame = each.getBoundingClientRect()
+      top = Math.max(top, frame.top)
+      bottom = Math.min(bottom, frame.bottom)
     }
-    return true
+    return { left: line.left, right: line.right, top, bottom }
   }
   const isForScreenReaders = (element: Element) => {
     for (let each: Element | null = element; each; each = each.parentElement) if (each.clientWidth === 1) return true
@@ -61,7 +64,7 @@ function readTexts(): ScreenReading {
     const lines = [...range.getClientRects()].filter(({ width, height }) => width > 1 && height > 1)
     if (lines.length === 0 || !/\p{L}/u.test(text) || isForScreenReaders(element)) continue
     const place = placeOf(element)
-    shown.push({ text, place, element, lines: lines.filter((line) => isInView(element, line)), layer: layerOf(element) })
+    shown.push({ text, place, element, lines: lines.map((line) => partInView(element, line)), layer: layerOf(element) })
 
     const start = Math.min(...lines.map(({ left }) => left))
     const end = Math.max(...lines.map(({ right }) => right))
