@@ -122,8 +122,9 @@ async function shareReply(route: Route, replies: Replies) {
 /** The shop's screens for its administrator, the others for the operator; each with a record and with all its tabs. */
 async function findAddresses(page: Page, { Role, AccountId, AccessToken }: UserProfile): Promise<string[]> {
   const findId = async (path: string, at = 0) => {
-    const reply = await page.request.get(`/api/${path}`, { headers: { authorization: `Bearer ${AccessToken}` } })
-    const { Content } = (await reply.json()) as { Content: { Id: string }[] }
+    // From the page, whose replies are shared: another journey may put a record before it meanwhile.
+    const ask = async ([address, token]: string[]) => (await fetch(`/api/${address}`, { headers: { authorization: `Bearer ${token}` } })).json()
+    const { Content } = (await page.evaluate(ask, [path, AccessToken!])) as { Content: { Id: string }[] }
     return Content.at(at)!.Id
   }
   const isOperator = Role === 'SuperAdmin'
