@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { apiClient } from '../../core/requests'
-import { useLoaded } from '../../core/useLoaded'
 import { useDoubts } from '../../core/useDoubts'
+import { useLoaded } from '../../core/useLoaded'
 
 /** A report as it is on the screen. */
 export interface ShownReport<Content, Filters> {
