@@ -41,6 +41,7 @@ export function CloseShiftDialog({ shift, path, onOutdated, ...dialog }: CloseSh
   return (
     <FormDialog
       title={translate('Закрытие смены')}
+      isBinding
       submitLabel={translate('Закрыть смену')}
       busyLabel={translate('Закрытие…')}
       disabled={counted === null || counted < 0}

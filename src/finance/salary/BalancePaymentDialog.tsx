@@ -13,7 +13,7 @@ interface BalancePaymentDialogProps {
   master: SalaryReportMaster
   period: ReportPeriod
   onClose: () => void
-  onSaved: () => void
+  onSaved: (payment: SalaryPayment) => void
   /** He is owed something else than the report says. */
   onOutdated: () => void
 }

@@ -8,7 +8,6 @@ import { makeClient, makeVehicle } from '../../testing/makeClient'
 import { makeOrder, makePartLine, makeServiceLine } from '../../testing/makeOrder'
 import { makeProfile } from '../../testing/makeProfile'
 import { openShell } from '../../testing/openShell'
-import { passReactionTime } from '../../testing/passReactionTime'
 import { WorkOrderEditorPage } from './WorkOrderEditorPage'
 
 const account = '/api/accounts/account-1'
@@ -403,7 +402,6 @@ it('shows a deposit that a colleague has just added, maybe for the same money, b
   await userEvent.keyboard('{Enter}')
   await screen.findByText(/^Уже записан задаток/)
   expect(sent).toEqual([])
-  passReactionTime()
   // The colleague takes it back.
   answers['GET /deposits'] = { Content: [] }
   await press('Добавить')
