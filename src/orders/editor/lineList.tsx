@@ -113,6 +113,7 @@ export const LineButtons = ({ children }: { children: ReactNode }) => <div class
 interface AddLineButtonProps {
   label: string
   title?: string
+  disabled?: boolean
   onClick: () => void
 }
 
