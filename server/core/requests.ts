@@ -30,6 +30,8 @@ export interface ApiRequest {
   ip: string | undefined
   /** The address by which limits count the sender. */
   network: string
+  /** Whose requests it takes turns with. */
+  asker: string
   userAgent: string | null
   /** On the sender's screen. */
   language: string

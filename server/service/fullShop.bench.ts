@@ -74,7 +74,16 @@ test.each([
   ['photos', () => `auto-service-orders/${below.order}/photos`],
   ['planned orders', 'auto-service-orders/planning?from=2030-01-01T00:00:00Z&to=2030-01-02T00:00:00Z'],
 ])(`${ROWS} %s, and nobody else waits for them`, async (title, path) => {
-  const address = `/api/${full.path}/${typeof path === 'string' ? path : path()}`
-  const request = `GET ${address} HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\nAuthorization: Bearer ${full.administrator.token}\r\n\r\n`
-  await measureOthers(`${ROWS} ${title}`, { port, request, isLong: true }, () => other.administrator.get(`${other.path}/auto-service-orders`))
+  await measureOthers(`${ROWS} ${title}`, listOfFull(typeof path === 'string' ? path : path()), () => other.administrator.get(`${other.path}/auto-service-orders`))
+})
+
+test('nor does anybody with a long list of his own', async () => {
+  await db.execute(sql`update ${bookingRequests} set "AccountId" = ${other.accountId} where "Id" in (select "Id" from ${bookingRequests} limit 30000)`)
+  await measureOthers(`${ROWS} bookings, for somebody with 30000`, listOfFull('booking-requests'), () => other.administrator.get(`${other.path}/booking-requests`))
+})
+
+const listOfFull = (path: string) => ({
+  port,
+  request: `GET /api/${full.path}/${path} HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\nAuthorization: Bearer ${full.administrator.token}\r\n\r\n`,
+  isLong: true,
 })

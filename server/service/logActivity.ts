@@ -54,7 +54,7 @@ async function writeEntry(request: FastifyRequest, reply: FastifyReply) {
   }
   const network = networkOf(request.ip)
   // A few at a time: those of a thousand requests at once would keep everybody waiting for the database.
-  await inTurn(`log entries of ${caller?.userId ?? network}`, async () => {
+  await inTurn(`log entries of ${request.asker}`, async () => {
     if (caller || (await addAttempt(db, entriesOfGuests, network))) await db.insert(activityLogEntries).values(entry)
   })
 }

@@ -36,7 +36,7 @@ async function askGateway<Item>(supplier: Supplier, path: string, request: Suppl
   if (!isListOfFacts(list)) throw new Refusal(424, `Ошибка чтения данных от ${name}`)
   const items: Item[] = []
   for (let at = 0; at < list.length; at += ITEMS_IN_SLICE) {
-    await nextSlice()
+    await nextSlice(name)
     for (const item of list.slice(at, at + ITEMS_IN_SLICE)) items.push(readItem(item, readText))
   }
   return items
