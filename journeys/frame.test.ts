@@ -89,6 +89,17 @@ it('an order opens at its top, however far below its tabs begin', async () => {
   expect(await page.getByRole('main').evaluate((main) => main.scrollTop)).toBe(0)
 })
 
+it('in the largest type a phone shows an order to its end, above buttons that take two lines', async () => {
+  const page = await openPage({ ...phone, viewport: { width: 320, height: 740 } })
+  await page.addInitScript(() => localStorage.setItem('velkora_text_size', 'xlarge'))
+  await signInOn(page, 'administrator')
+  await openNewOrder(page)
+  await page.getByRole('main').evaluate((main) => main.scrollTo(0, main.scrollHeight))
+  const last = (await page.getByRole('button', { name: 'Отменить заказ' }).boundingBox())!
+  const save = (await page.getByRole('button', { name: 'Сохранить', exact: true }).boundingBox())!
+  expect(last.y + last.height).toBeLessThan(save.y)
+})
+
 it('a press on a section is seen at once, and nobody types into the page that it leaves, however late its code comes', async () => {
   const page = await signIn('administrator', phone)
   const entry = (name: string) => page.getByRole('complementary').getByRole('link', { name, exact: true })
