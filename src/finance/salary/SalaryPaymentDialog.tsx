@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import type { ApiResponse } from '../../../records/api'
 import type { SalaryPayment } from '../../../records/finance'
 import { apiClient } from '../../core/requests'
@@ -44,7 +44,7 @@ export function SalaryPaymentDialog<Figure>({ masterId, masterName, suggestion, 
   useTrackOpen('form_open', 'salary.pay')
 
   const suggestedAmount = typed.Amount === undefined && suggestion?.Amount
-  useEffect(() => {
+  useLayoutEffect(() => {
     // It comes when the field has the focus already: the first digit that is typed takes its place all the same.
     if (suggestedAmount && document.activeElement === amountField.current) amountField.current?.select()
   }, [suggestedAmount])

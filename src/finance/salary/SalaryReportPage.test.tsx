@@ -171,10 +171,15 @@ it('suggests what the master is owed by now, once that is known, whatever the re
   expect(amount.value).toBe('')
   await userEvent.type(dialog.getByLabelText('Комментарий'), 'аванс')
   act(() => amount.focus())
-  await act(async () => answer({ Content: makeReport(300) }))
-  expect(amount.value).toBe('300')
+  let selected: number | undefined
+  answer({ Content: makeReport(300) })
+  await waitFor(() => {
+    expect(amount.value).toBe('300')
+    selected ??= amount.selectionEnd! - amount.selectionStart!
+  })
   expect(dialog.getByLabelText('Комментарий')).toHaveProperty('value', 'аванс')
-  // The first digit takes the place of all of it.
+  // The first digit takes the place of all of it, however soon it comes.
+  expect(selected).toBe(3)
   await userEvent.keyboard('25')
   expect(amount.value).toBe('25')
 })
