@@ -114,7 +114,8 @@ it.each(deskAndPhone)('two people open what a master is owed, and he gets it onc
   const page = await signInResolute()
   const master = `Лапин Егор ${newMark()}`
   await earn(page, master)
-  const colleague = await signIn('accountant', device)
+  // In the same shop, and so on the same day: whichever of them pays him, it stands in this month.
+  const colleague = await signIn('accountant', { ...device, timezoneId: 'Europe/Moscow' })
   const dialogOf = (payer: Page) => payer.getByRole('dialog', { name: `Выплата: ${master}` })
   const amountOf = (payer: Page) => dialogOf(payer).getByLabel('Сумма')
   const save = (payer: Page) => dialogOf(payer).getByRole('button', { name: 'Сохранить' })
