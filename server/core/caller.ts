@@ -53,7 +53,15 @@ export function signAccessToken(token: TokenSubject) {
 
 let verifier: ((token: string) => TokenContent) | undefined
 
-function readToken(token: string): TokenContent | undefined {
+/** A request's own is read several times in a row. */
+let lastRead: { token?: string; content?: TokenContent } = {}
+
+function readToken(token: string) {
+  if (token !== lastRead.token) lastRead = { token, content: verify(token) }
+  return lastRead.content
+}
+
+function verify(token: string): TokenContent | undefined {
   verifier ??= createVerifier({ key: secret(), algorithms: ['HS256'], ignoreExpiration: true, cache: 5000 })
   try {
     return verifier(token)
