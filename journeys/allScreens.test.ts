@@ -29,12 +29,13 @@ it.each(deskAndPhone)('German and Arabic fit wherever Russian does, $viewport.wi
   const replies: Replies = new Map()
   const [russian, ...others] = await Promise.all(['ru', ...languages].map((code) => readEverything(code, device, replies)))
   const bodies = await Promise.all(replies.values())
-  const known = new Set(russianWords(russianAnywhere + bodies.map(({ body }) => body.toString()).join(' ')))
+  const records = bodies.map(({ body }) => body.toString()).join(' ')
+  const known = new Set(russianWords(russianAnywhere + records))
 
   const faults = others.flatMap((readings, at) =>
     [...readings].flatMap(([address, { faults: found, texts }]) => [
       ...Object.entries(found)
-        .filter(([place, text]) => !isRussianFault(russian!.get(address)!, place, text) && !(device === phone && isHeaderLine(place)))
+        .filter(([place, text]) => !isRussianFault(russian!.get(address)!, place, text) && !isLongRecord(records, place, text) && !(device === phone && isHeaderLine(place)))
         .map(([place, text]) => `${languages[at]} ${address} ${place}: ${text}`),
       ...texts.filter((text) => russianWords(text).some((word) => !known.has(word))).map((text) => `${languages[at]} ${address} is Russian: ${text}`),
     ]),
@@ -45,6 +46,9 @@ it.each(deskAndPhone)('German and Arabic fit wherever Russian does, $viewport.wi
 /** A long record is shortened anyway, a word earlier or later. */
 const isRussianFault = ({ faults, texts }: ScreenReading, place: string, text: string) =>
   place in faults || (place.startsWith('shortened') && texts.includes(text))
+
+/** The same in every language, though which rows of a long list are drawn is a matter of the moment. */
+const isLongRecord = (records: string, place: string, text: string) => /^(shortened|broken) /.test(place) && records.includes(text)
 
 /** On phones the header keeps its two lines, whatever the language. */
 const isHeaderLine = (place: string) => /^cut .*>header\d+>div0>/.test(place)
