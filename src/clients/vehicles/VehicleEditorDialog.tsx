@@ -16,7 +16,8 @@ interface VehicleEditorDialogProps {
   /** Null for a new one. */
   vehicle: Vehicle | null
   onClose: () => void
-  onSaved: (vehicle: Vehicle) => void
+  /** `isOpen` is false if the dialog was closed meanwhile. */
+  onSaved: (vehicle: Vehicle, isOpen: boolean) => void
 }
 
 export function VehicleEditorDialog({ clientId, vehicle, ...dialog }: VehicleEditorDialogProps) {
