@@ -8,7 +8,7 @@ import { groupBy } from '../core/groupBy'
 import { findPage, inOrderOf, isOneOf, readPage, readSorting } from '../core/lists'
 import { Refusal } from '../core/Refusal'
 import { type AccountRequest, List } from '../core/requests'
-import { holdsPlate, holdsWords } from '../search/search'
+import { holdsPlate, holdsProprietor, holdsWords } from '../search/search'
 import { vehicles } from '../tables/clients'
 import { orders, partLines, serviceLines } from '../tables/orders'
 import { clientPrice, clientQuantity } from './clientAmount'
@@ -43,7 +43,8 @@ export async function listOrders({ tx, accountId, query }: AccountRequest) {
 /** An order's own number, or a plate, means the orders that bear it, and not the many that hold its pieces. */
 function findMeant(search: string) {
   const [, number] = /^[№#\s]*(\d{1,9})$/.exec(toLatinDigits(search)) ?? []
-  return number ? eq(orders.OrderNumber, Number(number)) : holdsPlate(orders.Search, search)
+  if (number) return eq(orders.OrderNumber, Number(number))
+  return holdsProprietor(orders.ClientName, search) ?? holdsPlate(orders.Search, search)
 }
 
 function readStatusFilter(status: string | undefined) {

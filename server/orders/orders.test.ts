@@ -1,5 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { ClientType } from '../../records/clients'
 import { partsTotal, servicesTotal } from '../../records/lineAmounts'
 import { accessRightOf, Module } from '../../records/modules'
 import { addUp } from '../../records/money'
@@ -172,7 +173,7 @@ describe('the list', () => {
     expect((await user.get<OrderListItem[]>(`${path}?sort=ClientName&dir=asc`)).content[0]).toMatchObject({ ClientName: 'Сомов Пётр', VehicleName: 'Kia Ceed' })
   })
 
-  test('begins with the orders whose number or plate was typed, however the others are sorted', async () => {
+  test('begins with the orders whose number, plate or “ИП” was typed, however the others are sorted', async () => {
     for (let number = 1; number <= 11; number++) await makeOrder(db, accountId, { Parts: number === 2 ? [{ Name: 'Лампа 10' }] : [] })
     const found = async (query: string) => (await list(query)).numbers
     expect(await found('search=1')).toEqual([1, 11, 10, 2])
@@ -182,6 +183,10 @@ describe('the list', () => {
     const client = await makeClient(db, accountId)
     for (const LicensePlate of ['01A123BC', '123ABC01']) await makeOrder(db, accountId, { VehicleId: await makeVehicle(db, client, { LicensePlate }) })
     expect(await found('search=01 A 123 BC')).toEqual([12, 13])
+
+    await makeOrder(db, accountId, { ClientId: await makeClient(db, accountId, { ClientType: ClientType.LegalEntity, OrganizationShortName: 'Сомов А.В., ИП' }) })
+    await makeOrder(db, accountId, { ClientId: await makeClient(db, accountId, { LastName: 'Сомов', FirstName: 'Андрей' }) })
+    expect(await found('search=ИП Сомов')).toEqual([14, 15])
   })
 
   test('knows the new name of a client who was renamed while his order was made', async () => {

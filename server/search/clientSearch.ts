@@ -2,7 +2,7 @@ import { and, eq, or, type SQL, sql } from 'drizzle-orm'
 import { ClientType } from '../../records/clients'
 import type { Queries } from '../core/database'
 import { clients, vehicles } from '../tables/clients'
-import { holdsNumber, holdsPlate, joinForSearch, phoneForSearch, readNumber, readSearch, withoutGaps } from './search'
+import { holdsNumber, holdsPlate, holdsProprietor, joinForSearch, phoneForSearch, readNumber, readSearch, withoutGaps } from './search'
 
 const searchText = joinForSearch(
   clients.Name,
@@ -40,5 +40,6 @@ export function nearestClientsFirst(typed: string) {
   // One or two letters stand in the names of nearly all clients: to look at the second word of each would take too long.
   if (words.length < 2 && first.length < 3) return sql`case when ${isMeant} then 0 else 1 end`
   const secondWord = sql`ltrim(split_part(${clients.Search}, ' ', 2), '«"„“')`
-  return sql`case when ${isMeant} then 0 when starts_with(${secondWord}, ${first}) then 1 else 2 end`
+  const isNear = holdsProprietor(clients.Name, typed) ?? sql`starts_with(${secondWord}, ${first})`
+  return sql`case when ${isMeant} then 0 when ${isNear} then 1 else 2 end`
 }
