@@ -6,7 +6,7 @@ import { decrypt, encrypt } from './encryption'
 import { hashToken } from './hashToken'
 import type { ApiRequest } from './requests'
 
-type Change = Pick<ApiRequest, 'idempotencyKey' | 'token' | 'asker' | 'actor'>
+type Change = Pick<ApiRequest, 'idempotencyKey' | 'token' | 'actor'>
 
 /**
  * Makes a change once, in a transaction, however often its request arrives: where the reply is lost, browsers send it again
@@ -20,27 +20,25 @@ export const answerOnce = <Content>(request: Change, change: (tx: Queries) => Pr
     if (!rowCount) return (await findFormerAnswer(request, tx))!.content as Content
     const content = await change(tx)
     // The answer to a guest isn't kept: whoever else sent his key would read it. It is enough for him to learn that it is done.
-    if (findHolder(request.token) && hasRoom(request.asker)) {
+    const user = findHolder(request.token)
+    if (user && hasRoom(user)) {
       const Content = encrypt(JSON.stringify(content ?? null))
       await tx.update(answers).set({ Content }).where(eq(answers.KeyHash, key))
-      keptLetters.set(request.asker, (keptLetters.get(request.asker) ?? 0) + Content.length)
+      keptLetters.set(user, (keptLetters.get(user) ?? 0) + Content.length)
     }
     return content
   })
 
-/**
- * So much is kept of a shop's answers in a minute. Those to sixty busy people come to a third of it, but a program could fill the
- * disk with them.
- */
+/** So much is kept of a user's answers in a minute. By hand nobody gets near it, but a program could fill the disk with them. */
 const MOST_KEPT_LETTERS = 3_000_000
 const keptLetters = new Map<string, number>()
 let countedMinute = 0
 
-function hasRoom(asker: string) {
+function hasRoom(user: string) {
   const minute = Math.floor(Date.now() / 60_000)
   if (minute !== countedMinute) keptLetters.clear()
   countedMinute = minute
-  return (keptLetters.get(asker) ?? 0) < MOST_KEPT_LETTERS
+  return (keptLetters.get(user) ?? 0) < MOST_KEPT_LETTERS
 }
 
 /**
