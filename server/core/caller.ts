@@ -152,7 +152,8 @@ export async function findCaller(token: string | undefined, cookieHash?: string)
   if (isExpired && (!cookieHash || content.operator)) throw sessionEnded()
 
   // A few at a time: a thousand at once, or the rights of thousands of roles, would keep everybody waiting for the database.
-  const row = await inTurn(`callers of ${findAsker(token)}`, () => findRow(content))
+  // Each user's come in turn first: whoever was dismissed still has his token, and mustn't hold up his former colleagues.
+  const row = await inTurn(`callers with the id ${content.user}`, () => inTurn(`callers of ${findAsker(token)}`, () => findRow(content)))
   if (!row?.IsActive) throw new Refusal(401, 'Пользователь деактивирован')
   if (row.AccountIsOpen === false && !content.operator) throw new Refusal(401, 'Аккаунт автосервиса отключён')
   if (row.SessionUserId !== (content.operator ?? content.user) || (content.operator && !row.OperatorEmail)) {
