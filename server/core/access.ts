@@ -128,6 +128,8 @@ function refuseEmployee(caller: Caller) {
 async function withCaller(request: ApiRequest): Promise<UserRequest> {
   const caller = await findCaller(request.token, request.path.startsWith('/api/auth/') ? request.sessionCookieHash : undefined)
   request.actor.caller = caller
+  // Tokens of earlier releases don't name the shop.
+  request.asker = request.reply.request.asker = caller.accountId ?? caller.userId
   return { ...request, caller }
 }
 

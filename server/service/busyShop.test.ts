@@ -4,6 +4,7 @@ import { request } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { account } from '../core/access'
+import { signAccessToken } from '../core/caller'
 import { db, type Queries } from '../core/database'
 import { type ApiRequest, get, post } from '../core/requests'
 import { users } from '../tables/admin'
@@ -44,7 +45,7 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-const send = ({ token }: SignedIn, path: string, options: RequestInit = {}) => fetch(`${address}/api/${path}`, { headers: { authorization: `Bearer ${token}`, 'content-type': 'application/json' }, ...options })
+const send = ({ token }: Pick<SignedIn, 'token'>, path: string, options: RequestInit = {}) => fetch(`${address}/api/${path}`, { headers: { authorization: `Bearer ${token}`, 'content-type': 'application/json' }, ...options })
 
 /** Long replies then don't fit into the buffers on their way. */
 const unzipped = ({ token }: SignedIn) => ({ headers: { authorization: `Bearer ${token}`, 'accept-encoding': 'identity' } })
@@ -63,6 +64,21 @@ test('while a shop asks for more than the database can do, others are answered, 
   await Promise.allSettled(searches)
   await vi.waitFor(async () => expect(await countRunning()).toBe(0), 5000)
   expect((await send(busy, 'short', { signal: AbortSignal.timeout(5000) })).status).toBe(200)
+})
+
+test('people who have signed in before an update take turns with their colleagues too', async () => {
+  const { administrator, signInEmployee } = await openShop()
+  const people = [administrator, await signInEmployee(), await signInEmployee()]
+  // Without the shop, as earlier releases made them.
+  const tokens = people.map(({ userId, session }) => signAccessToken({ user: userId, session }))
+  const patience = new AbortController()
+  const searches = tokens.flatMap((token) => Array.from({ length: 3 }, () => send({ token }, 'long', { signal: patience.signal })))
+  await vi.waitFor(async () => expect(await countRunning()).toBeGreaterThanOrEqual(3), 5000)
+  await wait(300)
+  expect(await countRunning()).toBe(3)
+  patience.abort()
+  await Promise.allSettled(searches)
+  await vi.waitFor(async () => expect(await countRunning()).toBe(0), 5000)
 })
 
 test.each([
