@@ -11,6 +11,8 @@ export interface Obstacle {
   status: number
   /** Where he has to put something right. */
   tab?: string
+  /** What was typed into the order can't be stored either: it may be a figure there that can't be read. */
+  holdsOrder?: boolean
   /** There is nothing that he could put right: it is told once, and doesn't hold the rest. */
   isFinal?: boolean
 }
