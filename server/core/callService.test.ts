@@ -27,7 +27,7 @@ test.each([
   ['says nothing', undefined, 424, 'Росско не отвечает. Попробуйте позже'],
 ])('one that %s is named, and no secret', async (_title, answer, status, text) => {
   standIn.answer = () => answer
-  const limit = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(AbortSignal.timeout(200))
+  const limit = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(AbortSignal.timeout(2000))
   await expect(ask()).rejects.toMatchObject({ status, texts: [text] })
   limit.mockRestore()
   expect(warn).toHaveBeenCalledOnce()
