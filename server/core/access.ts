@@ -17,7 +17,15 @@ export interface Access<Request extends ApiRequest> {
 }
 
 /** No sign-in needed. */
-export const anybody: Access<ApiRequest> = { isOfAccount: false, isForStrangers: true, admit: async (request) => request }
+export const anybody: Access<ApiRequest> = {
+  isOfAccount: false,
+  isForStrangers: true,
+  async admit(request) {
+    // Nobody looks whether a token still counts: whoever was dismissed would take his former colleagues' turns.
+    request.asker = request.reply.request.asker = request.network
+    return request
+  },
+}
 
 /** Everybody who is signed in. */
 export const user: Access<UserRequest> = { isOfAccount: false, admit: withCaller }

@@ -8,7 +8,7 @@ import { accountRoles, userAccountRoles, users } from '../tables/admin'
 import { userSessions } from '../tables/identity'
 import { accountModules, accounts } from '../tables/operator'
 import { db, prepareQuery } from './database'
-import { inTurn } from './inTurn'
+import { inSendersTurn } from './inTurn'
 import { logFailure } from './logFailure'
 import { Refusal } from './Refusal'
 import { settings } from './settings'
@@ -153,7 +153,7 @@ export async function findCaller(token: string | undefined, cookieHash?: string)
 
   // A few at a time: a thousand at once, or the rights of thousands of roles, would keep everybody waiting for the database.
   // Each user's come in turn first: whoever was dismissed still has his token, and mustn't hold up his former colleagues.
-  const row = await inTurn(`callers with the id ${content.user}`, () => inTurn(`callers of ${findAsker(token)}`, () => findRow(content)))
+  const row = await inSendersTurn('callers', content.user, content.shop ?? content.user, () => findRow(content))
   if (!row?.IsActive) throw new Refusal(401, 'Пользователь деактивирован')
   if (row.AccountIsOpen === false && !content.operator) throw new Refusal(401, 'Аккаунт автосервиса отключён')
   if (row.SessionUserId !== (content.operator ?? content.user) || (content.operator && !row.OperatorEmail)) {
