@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { translate } from '../../i18n/translate'
 import { Button } from '../../ui/buttons/Button'
 import { DialogButtons, Modal } from '../../ui/dialogs/Modal'
-import { ErrorBox } from '../../ui/feedback/ErrorBox'
+import { ErrorInView } from '../../ui/feedback/ErrorInView'
 import { FileZone } from '../../ui/forms/FileZone'
 import { FileImage } from '../../ui/images/FileImage'
 import { recognisePhoto } from './recognisePhoto'
@@ -68,7 +68,6 @@ function ScanDialog({ title, find, onResult, onClose }: ScanDialogProps) {
   return (
     <Modal open onClose={close} title={title}>
       <div className="flex flex-col gap-4">
-        {error && <ErrorBox>{error}</ErrorBox>}
         <FileZone accept="image/*" capture="environment" aria-label={translate('Добавить фото')} onFile={choose}>
           {photo ? (
             <FileImage
@@ -86,6 +85,7 @@ function ScanDialog({ title, find, onResult, onClose }: ScanDialogProps) {
             </>
           )}
         </FileZone>
+        {error && <ErrorInView>{error}</ErrorInView>}
       </div>
       <DialogButtons>
         <Button variant="ghost" disabled={recognising} onClick={close}>
