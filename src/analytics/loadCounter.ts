@@ -26,7 +26,7 @@ export function loadCounter(options: { defer?: true } = {}): number | undefined 
     const script = document.createElement('script')
     script.async = true
     script.src = address
-    document.head.append(script)
+    document.head.prepend(script)
   }
   window.ym(counter, 'init', { ...options, clickmap: true, trackLinks: true, accurateTrackBounce: true, webvisor: false })
   return counter

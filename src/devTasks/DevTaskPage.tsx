@@ -159,7 +159,7 @@ function NotesForm({ task, path, onSaved }: TaskFormProps) {
 
 const SaveLine = (button: Pick<SubmitButtonProps, 'variant' | 'submitLabel'>) => (
   <div className="flex flex-wrap items-center gap-3">
-    <SubmitButton busyLabel={translate('Сохранение...')} {...button} />
+    <SubmitButton {...button} />
     <SavedMark ms={2000} />
   </div>
 )
