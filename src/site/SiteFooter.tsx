@@ -83,9 +83,9 @@ function LegalLine({ languageChoice }: SiteFooterProps) {
         {translate('Реквизиты')}
       </Link>
       {languageChoice}
-      <span>
-        <bdi>{operator.shortName}</bdi> · {translate('ИНН')} {operator.taxNumber} · {translate('ОГРНИП')} {operator.registrationNumber}
-      </span>
+      <bdi lang="ru">
+        {operator.shortName} · ИНН {operator.taxNumber} · ОГРНИП {operator.registrationNumber}
+      </bdi>
       <span className="ms-auto">
         {/* On static pages /i18n.js fills it in. */}
         <span data-year="">{year}</span> {translate('Дизайн и разработка')}{' '}
